@@ -77,7 +77,7 @@ internal sealed class UiHitches : Benchmark
 
     private static async Task Serve(HttpListener server, byte[] file)
     {
-        for (var i = 0; i < Avatars; i++)
+        while (server.IsListening)
         {
             var context = await server.GetContextAsync().ConfigureAwait(false);
             context.Response.ContentLength64 = file.Length;

@@ -580,7 +580,7 @@ function AssetDelegateLoader:LoadObject(bundleName, assetName, subAssetName, typ
 ---@return integer
 function AssetDelegateLoader:LoadObjectAsync(bundleName, assetName, subAssetName, type, callback) end
 
----The scripts' answer. It is ignored while no load at all is waiting; else the object of a stopped one is handed back.
+---The scripts' answer. The object of a stopped load is handed back.
 ---@param session integer
 ---@param obj Engine.EngineObject?
 function AssetDelegateLoader:OnObjectLoaded(session, obj) end
@@ -1026,6 +1026,7 @@ function class.LoadObject(assetID, type) end
 ---@overload fun(bundle: string, asset: string, type: table, complete: (fun(obj: Engine.EngineObject?)))
 function class.LoadObjectSync(assetID, type) end
 
+---Loads a bundle with its dependencies, then a scene from it. A callback is also called after a failure; whoever waits for the load finds the reason in its Error.
 ---@param assetID AssetID
 ---@param mode Engine.SceneManagement.SceneLoadMode
 ---@return Brennik.WaitLoadLevel
@@ -1034,6 +1035,7 @@ function class.LoadObjectSync(assetID, type) end
 ---@overload fun(bundle: string, levelName: string, mode: Engine.SceneManagement.SceneLoadMode, complete: (fun()), progress?: (fun(obj: number))?)
 function class.LoadLevel(assetID, mode) end
 
+---Like `LoadLevel`, but takes no longer than a frame if the files are on disk.
 ---@param assetID AssetID
 ---@param mode Engine.SceneManagement.SceneLoadMode
 ---@return Brennik.WaitLoadLevel
@@ -1828,7 +1830,7 @@ function CGController:Stop() end
 
 function CGController:Skip() end
 
----The callback runs once: at the natural end, on a skip, when a video fails, or when the cut-scene is deactivated or destroyed.
+---The callback runs once: at the natural end, on a skip or when a video fails. Hiding the cut-scene stops it, and the callback then runs when it is shown again.
 ---@param end_callback (fun())?
 function CGController:SetPlayEndCallback(end_callback) end
 
@@ -2398,13 +2400,13 @@ function DeviceTool.OpenWebView(url, type, tileName) end
 ---@class DialogManager
 DialogManager = {}
 
----@param title string
+---@param title string?
 ---@param message string
 ---@param buttonLabel string
 ---@param buttonListener (fun())?
 function DialogManager.ShowMessage(title, message, buttonLabel, buttonListener) end
 
----@param title string
+---@param title string?
 ---@param message string
 ---@param confirmLabel string
 ---@param confirmListener (fun())?
@@ -2469,56 +2471,56 @@ function DropdownEx:ShowGameObject(value) end
 ---@param func fun(obj: boolean)
 function DropdownEx:AddListChangeListener(func) end
 
----@param func fun(obj: boolean)
+---@param func (fun(obj: boolean))?
 function DropdownEx:RemoveListChangeListener(func) end
 
 ---The editor's hook for loading assets from loose files. The player has no loose files, so callers fall back to bundles.
 ---@class EditorResourceMgr
 EditorResourceMgr = {}
 
----@param bundleName string
----@param assetName string
+---@param bundleName string?
+---@param assetName string?
 ---@return boolean
 function EditorResourceMgr.IsExistsAsset(bundleName, assetName) end
 
----@param bundleName string
----@param assetName string
+---@param bundleName string?
+---@param assetName string?
 ---@return Engine.GameObject?
 function EditorResourceMgr.LoadGameObject(bundleName, assetName) end
 
----@param bundleName string
----@param assetName string
----@param type table
+---@param bundleName string?
+---@param assetName string?
+---@param type table?
 ---@return Engine.EngineObject?
 function EditorResourceMgr.LoadObject(bundleName, assetName, type) end
 
----@param bundleName string
----@param assetName string
+---@param bundleName string?
+---@param assetName string?
 ---@param loadSceneMode Engine.SceneManagement.SceneLoadMode
 ---@return boolean
 function EditorResourceMgr.LoadLevelSync(bundleName, assetName, loadSceneMode) end
 
----@param bundleName string
----@param assetName string
+---@param bundleName string?
+---@param assetName string?
 ---@param loadSceneMode Engine.SceneManagement.SceneLoadMode
 ---@return Engine.AsyncOperation?
 function EditorResourceMgr.LoadLevelAsync(bundleName, assetName, loadSceneMode) end
 
----@param instance Engine.GameObject
----@param prefab Engine.GameObject
+---@param instance Engine.GameObject?
+---@param prefab Engine.GameObject?
 function EditorResourceMgr.CacheOrginalInstanceMapping(instance, prefab) end
 
 function EditorResourceMgr.SweepOriginalInstanceIdMap() end
 
----@param asset Engine.EngineObject
+---@param asset Engine.EngineObject?
 ---@return string
 function EditorResourceMgr.GetAssetPath(asset) end
 
 function EditorResourceMgr.OutputAssetPathMap() end
 
----@param instance Engine.GameObject
----@param bundleName string
----@param assetName string
+---@param instance Engine.GameObject?
+---@param bundleName string?
+---@param assetName string?
 ---@return boolean
 function EditorResourceMgr.IsCanLoadAssetInGameObj(instance, bundleName, assetName) end
 
@@ -3547,7 +3549,7 @@ Engine.Events.Event = {}
 function Engine.Events.Event:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
----@param listener fun()
+---@param listener (fun())?
 function Engine.Events.Event:Remove(listener) end
 
 ---Removes the listeners added at run time; persistent calls stay.
@@ -3562,7 +3564,7 @@ Engine.Events.Event_Vector2 = {}
 function Engine.Events.Event_Vector2:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
----@param listener fun(obj: Vector2)
+---@param listener (fun(obj: Vector2))?
 function Engine.Events.Event_Vector2:Remove(listener) end
 
 ---Removes the listeners added at run time; persistent calls stay.
@@ -3577,7 +3579,7 @@ Engine.Events.Event_bool = {}
 function Engine.Events.Event_bool:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
----@param listener fun(obj: boolean)
+---@param listener (fun(obj: boolean))?
 function Engine.Events.Event_bool:Remove(listener) end
 
 ---Removes the listeners added at run time; persistent calls stay.
@@ -3592,7 +3594,7 @@ Engine.Events.Event_float = {}
 function Engine.Events.Event_float:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
----@param listener fun(obj: number)
+---@param listener (fun(obj: number))?
 function Engine.Events.Event_float:Remove(listener) end
 
 ---Removes the listeners added at run time; persistent calls stay.
@@ -3607,7 +3609,7 @@ Engine.Events.Event_int = {}
 function Engine.Events.Event_int:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
----@param listener fun(obj: integer)
+---@param listener (fun(obj: integer))?
 function Engine.Events.Event_int:Remove(listener) end
 
 ---Removes the listeners added at run time; persistent calls stay.
@@ -3622,7 +3624,7 @@ Engine.Events.Event_string = {}
 function Engine.Events.Event_string:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
----@param listener fun(obj: string)
+---@param listener (fun(obj: string))?
 function Engine.Events.Event_string:Remove(listener) end
 
 ---Removes the listeners added at run time; persistent calls stay.
@@ -4642,7 +4644,7 @@ Engine.PointerButton = {
 ---@field Points List<Vector2> # The vertices in local space, in either winding order.
 Engine.PolygonCollider2D = {}
 
----A persistent key-value store for small settings. A change reaches the disk within a second; the file is replaced atomically, so it is never half written.
+---A persistent key-value store for small settings. A change reaches the disk within a second, or once a full disk has room again; the file is replaced atomically, so it is never half written.
 ---@class Engine.Preferences
 Engine.Preferences = {}
 
@@ -4656,8 +4658,9 @@ function Engine.Preferences.GetInt(key, defaultValue) end
 ---@return number
 function Engine.Preferences.GetFloat(key, defaultValue) end
 
+---A script's string as it was set, also if it isn't UTF-8.
 ---@param key string
----@param defaultValue? string
+---@param defaultValue? string?
 ---@return string
 function Engine.Preferences.GetString(key, defaultValue) end
 
@@ -5596,8 +5599,8 @@ function Engine.UI.Button:OnPointerClick(data) end
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.Button:OnSubmit(data) end
 
----Makes this the only listener added at run time; those saved with the prefab stay.
----@param call fun()
+---Makes this the only listener added at run time; those saved with the prefab stay. Without one there is none.
+---@param call (fun())?
 function Engine.UI.Button:AddClickListener(call) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
@@ -6283,8 +6286,8 @@ function Engine.UI.Toggle:OnSubmit(data) end
 ---@param call fun(obj: boolean)
 function Engine.UI.Toggle:AddValueChangedListener(call) end
 
----Makes this the only listener added at run time. It is called only when the toggle is switched on, and never re-entrantly.
----@param call fun(obj: boolean)
+---Makes this the only listener added at run time. It is called only when the toggle is switched on, and never re-entrantly. Without one there is none.
+---@param call (fun(obj: boolean))?
 function Engine.UI.Toggle:AddClickListener(call) end
 
 ---Takes the listeners off the click handler beside the toggle.
@@ -7259,7 +7262,7 @@ function I18N.UnlistenLanguageChanged(handle) end
 function I18N.LoadMO(bytes) end
 
 ---@param text string
----@return string
+---@return string # Null for null, such as an empty cell of a data table.
 ---@overload fun(text: string, ...: any): string
 function I18N.GetString(text) end
 
@@ -8118,7 +8121,7 @@ function NavMeshFindWay.GetWalkablePosAround(x, z, min, max, level) end
 ---@return NavMeshFindWay.NavMeshDataHandle
 function NavMeshFindWay.AddNavMeshData(meshData) end
 
----@param handle NavMeshFindWay.NavMeshDataHandle
+---@param handle NavMeshFindWay.NavMeshDataHandle?
 function NavMeshFindWay.RemoveNavMeshData(handle) end
 
 function NavMeshFindWay.RemoveAllNavMeshData() end
@@ -8128,7 +8131,7 @@ function NavMeshFindWay.RemoveAllNavMeshData() end
 ---@return NavMeshFindWay.NavLinkHandle
 function NavMeshFindWay.AddNavMeshLink(linkData) end
 
----@param handle NavMeshFindWay.NavLinkHandle
+---@param handle NavMeshFindWay.NavLinkHandle?
 function NavMeshFindWay.RemoveMeshLink(handle) end
 
 function NavMeshFindWay.RemoveAllMeshLink() end
@@ -8141,7 +8144,7 @@ function NavMeshFindWay.RemoveAllMeshLink() end
 ---@return NavMeshFindWay.NavObstacleHandle
 function NavMeshFindWay.SetBlockWall(minX, minZ, maxX, maxZ) end
 
----@param handle NavMeshFindWay.NavObstacleHandle
+---@param handle NavMeshFindWay.NavObstacleHandle?
 function NavMeshFindWay.RemoveBlockWall(handle) end
 
 function NavMeshFindWay.RemoveAllBlockWall() end
@@ -8305,14 +8308,14 @@ function NetClient:Disconnect() end
 ---@return fun(message: string, length: integer) # The handle that ends this subscription; each call makes a new one.
 function NetClient:ListenMessage(handler) end
 
----@param handle fun(message: string, length: integer)
+---@param handle (fun(message: string, length: integer))?
 function NetClient:UnlistenMessage(handle) end
 
 ---@param handler fun()
 ---@return fun()
 function NetClient:ListenDisconnect(handler) end
 
----@param handle fun()
+---@param handle (fun())?
 function NetClient:UnlistenDisconnect(handle) end
 
 ---Reports changes of the device's network connectivity.
@@ -9171,7 +9174,7 @@ function Scheduler.Delay(action) end
 ---@overload fun(next: (fun(): any)): Engine.Routine
 function Scheduler.RunCoroutine(routine) end
 
----@param routine Engine.Routine
+---@param routine Engine.Routine?
 function Scheduler.StopShcCoroutine(routine) end
 
 ---Drops all listeners and pending tasks that scripts have added.
@@ -10491,16 +10494,9 @@ function Std.IO.Directory.GetDirectories(path) end
 ---@overload fun(path: string, recursive: boolean)
 function Std.IO.Directory.Delete(path) end
 
+---The file functions of scripts. Their strings are written as they are, also if they aren't text.
 ---@class Std.IO.File
 Std.IO.File = {}
-
----@param sourceFileName string
----@param destFileName string
----@overload fun(sourceFileName: string, destFileName: string, overwrite: boolean)
-function Std.IO.File.Copy(sourceFileName, destFileName) end
-
----@param path string
-function Std.IO.File.Delete(path) end
 
 ---@param path string?
 ---@return boolean
@@ -10508,19 +10504,15 @@ function Std.IO.File.Exists(path) end
 
 ---@param path string
 ---@return string
----@overload fun(path: string, encoding: any): string
 function Std.IO.File.ReadAllText(path) end
-
----@param path string
----@param contents string?
----@overload fun(path: string, contents: integer[]|List<integer>)
----@overload fun(path: string, contents: string?, encoding: any)
----@overload fun(path: string, contents: integer[]|List<integer>, encoding: any)
-function Std.IO.File.WriteAllText(path, contents) end
 
 ---@param path string
 ---@return string
 function Std.IO.File.ReadAllBytes(path) end
+
+---@param path string
+---@param contents string?
+function Std.IO.File.WriteAllText(path, contents) end
 
 ---@param path string
 ---@param bytes string
@@ -10528,8 +10520,16 @@ function Std.IO.File.WriteAllBytes(path, bytes) end
 
 ---@param sourceFileName string
 ---@param destFileName string
----@overload fun(sourceFileName: string, destFileName: string, overwrite: boolean)
-function Std.IO.File.Move(sourceFileName, destFileName) end
+---@param overwrite? boolean
+function Std.IO.File.Copy(sourceFileName, destFileName, overwrite) end
+
+---@param sourceFileName string
+---@param destFileName string
+---@param overwrite? boolean
+function Std.IO.File.Move(sourceFileName, destFileName, overwrite) end
+
+---@param path string
+function Std.IO.File.Delete(path) end
 
 ---@class Std.IO.Path
 Std.IO.Path = {}
@@ -10855,19 +10855,19 @@ function UIDrag:SetIsResumePos(value) end
 ---@param cb fun()
 function UIDrag:ListenBeginDragCallback(cb) end
 
----@param cb fun()
+---@param cb (fun())?
 function UIDrag:UnListenBeginDragCallback(cb) end
 
 ---@param cb fun()
 function UIDrag:ListenEndDragCallback(cb) end
 
----@param cb fun()
+---@param cb (fun())?
 function UIDrag:UnListenEndDragCallback(cb) end
 
 ---@param cb fun(dragData: any, dragGo: Engine.GameObject)
 function UIDrag:ListenDropCallback(cb) end
 
----@param cb fun(dragData: any, dragGo: Engine.GameObject)
+---@param cb (fun(dragData: any, dragGo: Engine.GameObject))?
 function UIDrag:UnListenDropCallback(cb) end
 
 ---@param data Engine.EventSystems.PointerEventData?
@@ -11091,7 +11091,7 @@ function UIOverrideOrder:ResetRootCanvas() end
 ---@class UIPrefabLoader : Engine.Behaviour
 UIPrefabLoader = {}
 
----Calls back with the instance as soon as it exists, which may be at once.
+---Calls back with the instance as soon as it exists, which may be at once. Of several callbacks that wait, only the latest is called.
 ---@param callback fun(obj: Engine.GameObject)
 function UIPrefabLoader:Wait(callback) end
 

@@ -34,6 +34,7 @@ static void RunHere(Benchmark benchmark)
 
 static void RunInChild(Benchmark benchmark, Summary summary)
 {
+    var timeLimit = TimeSpan.FromMinutes(10);
     Console.WriteLine(benchmark.Heading);
     // The driver throws all drawing away: what remains is the work of the CPU.
     var start = new ProcessStartInfo(Environment.ProcessPath!, [childOption, benchmark.Heading])
@@ -42,6 +43,11 @@ static void RunInChild(Benchmark benchmark, Summary summary)
         RedirectStandardOutput = true,
     };
     using var child = Process.Start(start)!;
+    using var limit = new Timer(_ =>
+    {
+        Console.WriteLine($"  not finished after {timeLimit.TotalMinutes} minutes");
+        child.Kill();
+    }, null, timeLimit, Timeout.InfiniteTimeSpan);
     while (child.StandardOutput.ReadLine() is { } row)
     {
         Console.WriteLine(row);

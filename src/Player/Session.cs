@@ -5,16 +5,15 @@ using Scripting;
 namespace Player;
 
 /// <summary>One run of a game, from the opening of its files to the closed window.</summary>
-internal sealed class Session : IDisposable
+internal sealed class Session(Options options) : IDisposable
 {
     private const int MinimisedFrame = 30; // milliseconds
     private const PosixSignal UserSignal = (PosixSignal)10; // SIGUSR1
 
-    private readonly Options options;
     private readonly SetupCheck setupCheck = new();
-    private readonly PackageWatch? packageWatch;
-    private readonly SessionLog? log;
-    private readonly StandstillWatch standstillWatch;
+    private PackageWatch? packageWatch;
+    private SessionLog? log;
+    private StandstillWatch? standstillWatch;
 
     /// <summary>A phone tells its programs when memory runs low; here "kill -USR1" does.</summary>
     private readonly PosixSignalRegistration lowMemory = PosixSignalRegistration.Create(UserSignal, static signal =>
@@ -23,9 +22,57 @@ internal sealed class Session : IDisposable
         Application.ReportLowMemory();
     });
 
-    public Session(Options options)
+    /// <summary>Plays until the game quits, and returns the exit code. <see cref="Dispose"/> also ends a start that has failed half-way.</summary>
+    public int Run()
     {
-        this.options = options;
+        Start();
+        // The scheduler outlives every scene, so no scene creates it.
+        _ = Brennik.Scheduler.Instance;
+        var firstScene = Scenes.Load(0);
+        firstScene.Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
+        firstScene.Completed += _ =>
+        {
+            if (firstScene.Error is null)
+                SetupCheck.CheckFirstScene();
+        };
+        for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
+        {
+            RunScripts(frame);
+            Frame.Run();
+            if (firstScene.Error is { } error)
+                throw new GameException($"The first scene can't be loaded: {error}");
+            setupCheck.CheckCamera();
+            packageWatch?.Update();
+            log?.Write();
+            standstillWatch!.EndFrame();
+            // A minimised window isn't throttled by vsync.
+            if (Application.IsPaused)
+                Thread.Sleep(MinimisedFrame);
+        }
+        if (Application.IsQuitting)
+            DeviceLayer.End();
+        if (options.Screenshot is { } file)
+            SaveScreenshot(file);
+        if (options.Shaders is { } list)
+            ShaderPrecompiler.Save(list);
+        // The game runs on after its start script has failed, since a hot fix may still mend it.
+        return Brennik.GameRoot.HasStartFailed ? throw new GameException("The game's start script has failed.") : 0;
+    }
+
+    public void Dispose()
+    {
+        lowMemory.Dispose();
+        standstillWatch?.Dispose();
+        Application.End();
+        Audio.Close();
+        GraphicsSettings.PipelineAsset = null;
+        ProgramAssets.Close();
+        Display.Close();
+        log?.Dispose();
+    }
+
+    private void Start()
+    {
         // The game's textures, meshes and shaders need a graphics context to load.
         OpenDisplay(options);
         var game = OpenGame(options.Package);
@@ -48,7 +95,7 @@ internal sealed class Session : IDisposable
             PersistentDataFolder = options.Data ?? DefaultDataFolder(game),
         });
         if (game.LogFile)
-            log = new SessionLog();
+            log = SessionLog.Open();
         standstillWatch = new StandstillWatch(TimeSpan.FromSeconds(10), log);
         if (options.IsWatching)
             packageWatch = new PackageWatch(options.Package);
@@ -63,53 +110,6 @@ internal sealed class Session : IDisposable
         GraphicsSettings.PipelineAsset = game.Pipeline;
         foreach (var scene in game.Scenes)
             Scenes.Register(scene);
-    }
-
-    public int Run()
-    {
-        // The scheduler outlives every scene, so no scene creates it.
-        _ = Brennik.Scheduler.Instance;
-        var firstScene = Scenes.Load(0);
-        firstScene.Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
-        firstScene.Completed += _ =>
-        {
-            if (firstScene.Error is null)
-                SetupCheck.CheckFirstScene();
-        };
-        for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
-        {
-            RunScripts(frame);
-            Frame.Run();
-            if (firstScene.Error is { } error)
-                throw new GameException($"The first scene can't be loaded: {error}");
-            setupCheck.CheckCamera();
-            packageWatch?.Update();
-            log?.Write();
-            standstillWatch.EndFrame();
-            // A minimised window isn't throttled by vsync.
-            if (Application.IsPaused)
-                Thread.Sleep(MinimisedFrame);
-        }
-        if (Application.IsQuitting)
-            DeviceLayer.End();
-        if (options.Screenshot is { } file)
-            SaveScreenshot(file);
-        if (options.Shaders is { } list)
-            ShaderPrecompiler.Save(list);
-        // The game runs on after its start script has failed, since a hot fix may still mend it.
-        return Brennik.GameRoot.HasStartFailed ? throw new GameException("The game's start script has failed.") : 0;
-    }
-
-    public void Dispose()
-    {
-        lowMemory.Dispose();
-        standstillWatch.Dispose();
-        Application.End();
-        Audio.Close();
-        GraphicsSettings.PipelineAsset = null;
-        ProgramAssets.Close();
-        Display.Close();
-        log?.Dispose();
     }
 
     private void RunScripts(int frame)

@@ -11,7 +11,7 @@ internal sealed class SessionLog : IDisposable
 {
     private readonly LogFile file;
 
-    public SessionLog()
+    private SessionLog()
     {
         var path = Path.Join(Directory.CreateDirectory(Path.Join(Application.PersistentDataFolder, "Log")).FullName, "DiagnosisLog.txt");
         if (File.Exists(path))
@@ -19,6 +19,20 @@ internal sealed class SessionLog : IDisposable
         file = new LogFile(path);
         Log.Written += Append;
         Append($"{Application.ProductName} {Application.Version} on {RuntimeInformation.OSDescription}, {DeviceInfo.GraphicsName}", "", LogKind.Info);
+    }
+
+    /// <summary>Null, with a warning, if the folder can't be written: the game can do without.</summary>
+    public static SessionLog? Open()
+    {
+        try
+        {
+            return new SessionLog();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"This run keeps no log: {e.Message}");
+            return null;
+        }
     }
 
     /// <summary>Writes the lines of the last frame. The standstill watch does so from a thread of its own.</summary>

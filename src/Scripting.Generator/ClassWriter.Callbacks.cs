@@ -33,7 +33,7 @@ internal sealed partial class ClassWriter
         code.Close();
 
         code.Open("public static void Describe(global::Scripting.ScriptClassBuilder type)");
-        var messageName = type.FindAttribute(ScriptAttributes.Type)?.Named<string>("MessageName") ?? type.InMessages();
+        var messageName = ScriptAttributes.NameInMessages(type);
         code.Line($"type.Begin(typeof({type.InCode()}), {Literal(messageName)});");
         code.Line($"type.Callback(\"{shape}\", &Invoke, static source => new Callback(source));");
         code.Close();

@@ -93,7 +93,7 @@ internal sealed partial class ClassWriter
     private static string Signatures(IEnumerable<Overload> overloads) => Literal(string.Join(" or ", overloads.Select(overload =>
         $"({string.Join(", ", overload.Parameters.Select(parameter => parameter.IsParams
             ? ValueCode.ItemOf(parameter.Type)!.InScripts() + "..."
-            : parameter.Type.InScripts() + (parameter.IsOptional ? "?" : "")))})")));
+            : parameter.Type.InScripts() + (ValueCode.MayBeOmitted(parameter) ? "?" : "")))})")));
 
     private static IEnumerable<string> Conditions(Overload overload, bool hasSelf)
     {

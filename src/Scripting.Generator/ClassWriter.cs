@@ -18,7 +18,7 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
     /// <summary>Writes a type with its members.</summary>
     public string WriteType(IReadOnlyList<Member> members)
     {
-        var messageName = type.FindAttribute(ScriptAttributes.Type)?.Named<string>("MessageName") ?? type.InMessages();
+        var messageName = ScriptAttributes.NameInMessages(type);
         description.Add($"type.Begin(typeof({type.InCode()}), {Literal(messageName)});");
         if (type.TypeKind == TypeKind.Enum)
             DescribeEnum();
@@ -106,7 +106,7 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
             if (!symbol.IsStatic)
                 WriteSelf();
             var index = symbol.IsStatic ? "1" : "2";
-            code.Line($"{target}.{symbol.Name} = {(shape is 'v' or 'i' or 'u' ? ValueCode.ReadRequired(symbol, valueType, index) : ValueCode.ReadParts(valueType, index))};");
+            code.Line($"{target}.{symbol.Name} = {(shape is 'v' or 'i' or 'u' ? ValueCode.ReadRequired(symbol, valueType, index) : ValueCode.ReadParts(symbol, valueType, index))};");
             code.Line("return 0;");
             code.Close();
             description.Add($"type.{kind}Set({Literal(name)}, \"{shape}\", &Set_{id});");

@@ -34,6 +34,6 @@ internal sealed class Overload
 
     public int MaxArguments => First - 1 + Parameters.Length;
 
-    /// <summary>Optional parameters may be left out, and so may trailing out parameters.</summary>
-    public int MinArguments => MaxArguments - Enumerable.Reverse(Parameters).TakeWhile(p => p.IsOptional || p.IsParams || p.RefKind == RefKind.Out).Count();
+    /// <summary>The last parameters may be left out if they are optional or nullable, or only return something.</summary>
+    public int MinArguments => MaxArguments - Enumerable.Reverse(Parameters).TakeWhile(p => p.IsParams || p.RefKind == RefKind.Out || ValueCode.MayBeOmitted(p)).Count();
 }

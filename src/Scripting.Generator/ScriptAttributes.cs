@@ -24,6 +24,11 @@ internal static class ScriptAttributes
     public static T? Named<T>(this AttributeData attribute, string name) =>
         attribute.NamedArguments.FirstOrDefault(argument => argument.Key == name).Value.Value is T value ? value : default;
 
+    /// <summary>The name of a type in messages to scripts: its full one, but engine types are known by their path.</summary>
+    public static string NameInMessages(INamedTypeSymbol type) =>
+        type.FindAttribute(Type)?.Named<string>("MessageName") ??
+        (type.FindAttribute(Type) is not null && type.ContainingNamespace.ToDisplayString() == "Engine" ? Path(type) : type.InMessages());
+
     /// <summary>The dotted name of a type in the scripts' global table.</summary>
     public static string Path(INamedTypeSymbol type)
     {

@@ -6,9 +6,6 @@ namespace Scripting.Generator;
 /// <summary>Generates the code that marshals values of a type between C# and scripts.</summary>
 internal static class ValueCode
 {
-    private static readonly string[] LimitNames =
-        ["min", "max", "limit", "culling", "seconds", "delay", "duration", "interval", "wait", "lifetime", "tangent", "cacheTime"];
-
     /// <summary>Whether values of this type can be marshalled at all.</summary>
     public static bool CanMarshal(this ITypeSymbol type) => type switch
     {
@@ -40,21 +37,27 @@ internal static class ValueCode
         };
     }
 
-    /// <summary>The same, but nil is an error if the parameter or variable can't be null.</summary>
+    /// <summary>The same, but what the parameter or variable can't take is an error.</summary>
     public static string ReadRequired(ISymbol target, ITypeSymbol type, string index) =>
-        IsRequired(target, type) && !IsByteSpan(type) ? $"{Read(type, index)} ?? throw s.Missing({index}, \"{type.InScripts()}\")"
-        : HasAttribute(target, "AllowNaNAttribute") ? $"({type.InCode()})s.AnyNumber({index})"
-        : type.SpecialType is SpecialType.System_Single or SpecialType.System_Double && IsLimit(target.Name) ? $"({type.InCode()})s.Limit({index})"
-        : Read(type, index);
+        IsRequired(target, type) && !IsByteSpan(type)
+            ? $"{Read(type, index)} ?? throw s.Missing({index}, \"{type.InScripts()}\")"
+            : Checked(target, type, Read(type, index), index);
 
     /// <summary>Whether a parameter or variable of this type rejects nil.</summary>
     public static bool IsRequired(ISymbol target, ITypeSymbol type) =>
         ((type.IsReferenceType && type.NullableAnnotation == NullableAnnotation.NotAnnotated) || IsReadOnlySpan(type)) &&
-        !HasAttribute(target, "AllowNullAttribute");
+        !HasAttribute(target, "AllowNullAttribute") && type.FindAttribute(ScriptAttributes.Type)?.Named<bool>("MayBeNil") != true;
 
-    /// <summary>Whether a name is that of a limit or of a length of time, which may be infinite.</summary>
-    private static bool IsLimit(string name) =>
-        LimitNames.Any(part => name.IndexOf(part, System.StringComparison.OrdinalIgnoreCase) >= 0);
+    /// <summary>Whether a script may leave out the parameter if it is the last one.</summary>
+    public static bool MayBeOmitted(IParameterSymbol parameter) =>
+        parameter.IsOptional || parameter.Type.NullableAnnotation == NullableAnnotation.Annotated;
+
+    /// <summary>Adds the check for numbers that must be finite.</summary>
+    private static string Checked(ISymbol target, ITypeSymbol type, string value, string index) =>
+        (HasAttribute(target, "FiniteAttribute") || (target is IParameterSymbol && HasAttribute(target.ContainingSymbol, "FiniteAttribute"))) &&
+        (type.SpecialType is SpecialType.System_Single or SpecialType.System_Double || Maths(type) is not null)
+            ? $"s.Finite({value}, {index})"
+            : value;
 
     private static bool HasAttribute(ISymbol target, string name) =>
         target.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name) ||
@@ -62,7 +65,7 @@ internal static class ValueCode
         (target is IPropertySymbol { SetMethod: { } set } && HasAttribute(set.Parameters.Last(), name));
 
     /// <summary>An expression for a setter's value, which arrives as separate components.</summary>
-    public static string ReadParts(ITypeSymbol type, string index) => $"s.{Maths(type)!.Value.Name}Parts({index})";
+    public static string ReadParts(ISymbol target, ITypeSymbol type, string index) => Checked(target, type, $"s.{Maths(type)!.Value.Name}Parts({index})", index);
 
     /// <summary>A condition for overload resolution: whether a parameter of the type accepts the value.</summary>
     public static string Fits(ITypeSymbol type, string index) => IsReadOnlySpan(type)

@@ -43,13 +43,13 @@ public sealed unsafe partial class ScriptState
         Add("report", &Report);
         Add("withValueWrites", &WithValueWrites);
         Add("demandStack", &DemandStack);
-        Add("For", &Wait);
-        Add("Seconds", &WaitForSeconds);
+        Add("wait", &Wait, "Wait:For");
+        Add("waitSeconds", &WaitForSeconds, "Wait:Seconds");
 
-        void Add(string name, delegate*<ScriptStack, int> function)
+        void Add(string name, delegate*<ScriptStack, int> function, string? caller = null)
         {
             stack.Push(name);
-            EntryPoint.Push(stack, name, function);
+            EntryPoint.Push(stack, caller ?? name, function);
             Lua.RawSet(stack.Pointer, -3);
         }
     }

@@ -42,21 +42,21 @@ public sealed partial class ScriptState
     /// <summary>Runs the fixed beat, ahead of a physics step of so many seconds.</summary>
     public void StepFixedUpdate(float step) => fixedUpdate?.Call(step);
 
-    /// <summary>Starts a wait; the arguments are the wait instruction and the coroutine's id.</summary>
+    /// <summary>Starts a wait; the arguments are the coroutine's id and the wait instruction.</summary>
     private static int Wait(ScriptStack stack)
     {
-        var what = stack.Get<object?>(1);
-        var number = stack.Number(2);
+        var number = stack.Number(1);
+        var what = stack.Get<object?>(2);
         if (what is not (null or WaitInstruction or Routine))
-            throw stack.Mismatch(1, "wait object");
+            throw stack.Mismatch(2, "wait object");
         Active.TakeWait().Start(number, what);
         return 0;
     }
 
-    /// <summary>Starts a wait; the arguments are seconds of game time and the coroutine's id.</summary>
+    /// <summary>Starts a wait; the arguments are the coroutine's id and seconds of game time.</summary>
     private static int WaitForSeconds(ScriptStack stack)
     {
-        var (seconds, number) = ((float)stack.Limit(1), stack.Number(2));
+        var (number, seconds) = (stack.Number(1), stack.Float(2));
         Active.TakeWait().StartTimer(number, seconds);
         return 0;
     }

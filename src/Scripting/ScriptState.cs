@@ -6,6 +6,7 @@ namespace Scripting;
 public sealed partial class ScriptState : IDisposable
 {
     private readonly nint main;
+    private readonly string[] baseFiles;
     private bool isClosing;
 
     /// <param name="loader">Where scripts come from.</param>
@@ -13,8 +14,7 @@ public sealed partial class ScriptState : IDisposable
     public ScriptState(ScriptLoader loader, Action<ScriptState>? register = null)
     {
         Loader = loader;
-        var start = loader.FileOf(BaseScript);
-        BaseFolder = start[..(start.LastIndexOf('/') + 1)];
+        baseFiles = [.. BaseScripts.Names.Select(name => WithoutExtension(loader.FileOf(name)))];
         Classes = new ScriptClasses(this);
         Callbacks = new Callbacks(this);
         Integers = new Integers(this);
@@ -42,9 +42,6 @@ public sealed partial class ScriptState : IDisposable
     public bool IsAlive { get; private set; }
 
     public ScriptLoader Loader { get; }
-
-    /// <summary>What the file names of the base scripts start with.</summary>
-    internal string BaseFolder { get; }
 
     /// <summary>The state that runs, or ran last.</summary>
     internal static ScriptState Active { get; set; } = null!;
@@ -99,8 +96,11 @@ public sealed partial class ScriptState : IDisposable
     /// <summary>Incrementally releases destroyed engine objects that scripts still refer to.</summary>
     public void SweepDeadObjects()
     {
-        const int slotsPerSweep = 256;
-        Objects.SweepDestroyed(slotsPerSweep);
+        if (!IsAlive)
+            return;
+        var steps = Objects.SweepSteps;
+        while (Objects.ForgetDestroyed(ref steps) is >= 0 and var slot)
+            new ScriptStack(Pointer).ReleaseLiving(slot);
     }
 
     /// <summary>Closes the state; if scripts are running, as soon as they have returned.</summary>
@@ -128,6 +128,11 @@ public sealed partial class ScriptState : IDisposable
         Callbacks.Clear();
         Active = previous;
     }
+
+    /// <summary>Whether a place in a message, "file:line: ", is in one of the base scripts. A game may have files of its own beside them.</summary>
+    internal bool IsInBaseScript(string place) => place.IndexOf(':') is >= 0 and var end && baseFiles.Contains(WithoutExtension(place[..end]));
+
+    private static string WithoutExtension(string file) => file.EndsWith(".lua", StringComparison.Ordinal) ? file[..^".lua".Length] : file;
 
     /// <summary>The error on top of the stack, with the exception that it came from if it began in C#.</summary>
     internal ScriptException TakeError(ScriptStack stack)

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Packer.Tests;
 
 public sealed class ProblemTests : PackerTest
@@ -30,7 +32,7 @@ public sealed class ProblemTests : PackerTest
             """);
         Write("text.txt", "");
         Write("b.asset", """{ "class": "Nobody" }""");
-        Write("c.prefab", """{ "VerticalLayoutGroup": { "padding": 8 } }""");
+        Write("c.prefab", """{ "VerticalLayoutGroup": { "padding": 8 }, "VideoPlayer": { "audioSource": "lamp.prefab" } }""");
         var warnings = Pack().Warnings.Select(warning => warning.Replace(Game + "/", ""));
         Assert.Equal(
             [
@@ -42,8 +44,18 @@ public sealed class ProblemTests : PackerTest
                 "a.scene:8: AudioSource.Volume has to be a number",
                 "a.scene:9: AudioSource has no field 'wolume'",
                 "b.asset: there is no data asset class 'Nobody'",
+                "c.prefab:1: 'lamp.prefab' has no AudioSource",
                 "c.prefab:1: VerticalLayoutGroup.padding has to be a Padding in braces, with Left, Right, Top, Bottom",
             ], warnings);
+    }
+
+    [Fact]
+    public void A_script_with_the_name_of_one_of_the_engines_is_reported()
+    {
+        Write("pack.json", All);
+        Write("lua/base/Color.lua", "return {}");
+        Write("lua/base/view.lua", "return {}");
+        Assert.Equal("lua/base/Color.lua: the engine has a script of this name, which is loaded in its place: rename the file", Assert.Single(Pack().Warnings)[(Game.Length + 1)..]);
     }
 
     [Fact]
@@ -106,8 +118,22 @@ public sealed class ProblemTests : PackerTest
     public void A_data_file_that_is_not_UTF8_is_an_error_with_its_line()
     {
         Write("pack.json", All);
-        Write("a.prefab", System.Text.Encoding.Latin1.GetBytes("{\n  \"name\": \"Tür\"\n}"));
+        Write("a.prefab", Encoding.Latin1.GetBytes("{\n  \"name\": \"Tür\"\n}"));
         Assert.EndsWith("a.prefab:2: the file isn't UTF-8", Assert.Throws<PackException>(() => Pack()).Message);
+    }
+
+    [Fact]
+    public void Files_that_players_have_no_use_for_are_named_or_left_out()
+    {
+        Write("pack.json", """{ "bundles": { "props": "props" } }""");
+        foreach (var name in (string[])["props/house.blend", "props/wood.PSD", "props/table.bytes", "props/house.mat~", "props/.house.mat.swp", "props/house.swp", "props/Thumbs.db"])
+            Write(name, [.. "8BPS"u8, .. new byte[300_000]]);
+        Write("props/names.csv", Encoding.Latin1.GetBytes("Tür;1\n"));
+        Assert.Equal(["house.blend: its 293 KB", "wood.PSD: its 293 KB"], Pack().Warnings.Select(warning => warning[(Game.Length + 7)..].Split(" are packed")[0]));
+        Assert.Equal(
+            ["assets/props/house.blend", "assets/props/names.csv", "assets/props/table.bytes", "assets/props/wood.psd"],
+            OpenPackaged(Pack(), "props").AssetNames.Order(StringComparer.Ordinal));
+        Assert.Equal(2, Pack().Warnings.Count);
     }
 
     [Fact]

@@ -62,6 +62,20 @@ public sealed partial class NewGameGuideTests : GuideTest
     }
 
     [Fact]
+    public void Players_get_changed_scripts_from_a_server()
+    {
+        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), "print_log('the second version') Engine.Application.Quit()");
+        GamePacker.Pack(new PackOptions(Game, Path.Join(Folder, "server")));
+        using var server = new ContentServer(Path.Join(Folder, "server/download"));
+        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), $"Wait.Run(function() require('update')('{server.Url}') end)");
+        GamePacker.Pack(new PackOptions(Game, Folder));
+
+        var run = PlayerRun.Of(Folder, "--frames", "100000");
+        Assert.Empty(run.Problems);
+        Assert.Contains("[info] the second version", run.Log);
+    }
+
+    [Fact]
     public void What_players_have_downloaded_doesnt_hide_a_new_version()
     {
         var cache = Directory.CreateDirectory(Path.Join(Folder, "data/AssetCache/ui")).Parent!.FullName;

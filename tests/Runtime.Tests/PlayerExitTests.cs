@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.IO.Enumeration;
 using Packer;
 using SrpEngine;
 
@@ -16,14 +17,28 @@ public sealed class PlayerExitTests : IDisposable
     [InlineData("[]", "", 1)]
     public void The_exit_code_tells_whether_the_game_has_started(string scene, string startScript, int exitCode)
     {
-        FilesUtility.WriteAllText(folder + "/game/pack.json", """{ "program": ["program"] }""");
-        FilesUtility.WriteAllText(folder + "/game/program/game.asset", """{ "class": "GameProgram", "scenes": ["first.scene"] }""");
-        FilesUtility.WriteAllText(folder + "/game/program/first.scene", scene);
-        FilesUtility.WriteAllText(folder + "/game/lua/lib/startup.lua", startScript);
-        GamePacker.Pack(new PackOptions(folder + "/game", folder));
+        Pack(scene, startScript, """ "scenes": ["first.scene"] """);
+        var run = PlayerRun.Of(folder, "--frames", "4");
+        Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
+    }
+
+    [Theory]
+    [InlineData("data", 1, "The file '*data' already exists.")]
+    [InlineData("data/Log", 0, "[warning] This run keeps no log: *")]
+    [InlineData("data/Log/DiagnosisLog.previous.txt/folder/file", 0, "[warning] This run keeps no log: *")]
+    public void Files_in_the_way_of_the_players_data_are_told_and_only_a_start_without_any_fails(string inTheWay, int exitCode, string message)
+    {
+        // A start that fails while shaders are compiled aside has to wait for them.
+        File.Copy(Path.Join(Repository.Folder, "game/program/shaders.asset"), Directory.CreateDirectory(folder + "/game/program").FullName + "/shaders.asset");
+        Pack(RootScene, "", """ "scenes": ["first.scene"], "logFile": true, "shaders": "shaders.asset" """);
+        FilesUtility.WriteAllText(folder + "/data/Log/DiagnosisLog.txt", "the last run");
+        if (Directory.Exists(Path.Join(folder, inTheWay)))
+            Directory.Delete(Path.Join(folder, inTheWay), recursive: true);
+        FilesUtility.WriteAllText(Path.Join(folder, inTheWay), "");
 
         var run = PlayerRun.Of(folder, "--frames", "4");
         Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
+        Assert.Contains(run.Log, line => FileSystemName.MatchesSimpleExpression(message, line));
     }
 
     [Fact]
@@ -39,4 +54,13 @@ public sealed class PlayerExitTests : IDisposable
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private void Pack(string scene, string startScript, string settings)
+    {
+        FilesUtility.WriteAllText(folder + "/game/pack.json", """{ "program": ["program"] }""");
+        FilesUtility.WriteAllText(folder + "/game/program/game.asset", $$"""{ "class": "GameProgram", {{settings}} }""");
+        FilesUtility.WriteAllText(folder + "/game/program/first.scene", scene);
+        FilesUtility.WriteAllText(folder + "/game/lua/lib/startup.lua", startScript);
+        GamePacker.Pack(new PackOptions(folder + "/game", folder));
+    }
 }

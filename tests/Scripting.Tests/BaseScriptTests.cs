@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Scripting.Tests;
 
@@ -130,6 +132,25 @@ public sealed class BaseScriptTests : ScriptTest
         State.StepUpdate(0.5f, 0.5f);
         Assert.Contains("attempt to index global 'Time'", Assert.Single(TakeErrors()));
         Assert.Equal("1 0.5", TakeLog());
+    }
+
+    [Fact]
+    public void Games_have_clocks_and_beats_of_their_own()
+    {
+        Run("""
+            Time.serverOffset = 12
+            UpdateBeat = { Run = function() note(Time.serverOffset) end }
+            """);
+        State.StepUpdate(0.1f, 0.1f);
+        Assert.Equal("12", TakeLog());
+    }
+
+    /// <summary>Programs of an earlier build run these scripts too, as a part of newer games.</summary>
+    [Fact]
+    public void Base_scripts_call_only_what_every_program_offers()
+    {
+        var used = BaseScripts.Names.SelectMany(name => Regex.Matches(Encoding.UTF8.GetString(BaseScripts.Read(name)!), @"\bhost\.(\w+)")).Select(match => match.Groups[1].Value);
+        Assert.Subset(new HashSet<string> { "isNull", "report", "wait", "waitSeconds", "trace", "class" }, used.ToHashSet());
     }
 
     [Fact]

@@ -25,23 +25,22 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Counter.New({})", "bad argument #1 to 'New' (number expected, got table)")]
     [InlineData("Counter.Twice('x')", "bad argument #1 to 'Twice' (number expected, got string)")]
     [InlineData("c:Throw(nil)", "bad argument #1 to 'Throw' (string expected, got nil)")]
-    [InlineData("c:Throw('\\255')", "bad argument #1 to 'Throw' (text in UTF-8 expected, got other bytes)")]
-    [InlineData("c:NameOf(Samples.Countr)", "bad argument #1 to 'NameOf' (class expected, got nil)")]
+    [InlineData("c:NameOf(Samples.Countr)", "bad argument #1 to 'NameOf' (class expected, got nil: some exist only after require, see script-api.lua)")]
     [InlineData("c:NameOf(c)", "bad argument #1 to 'NameOf' (class expected, got Counter)")]
     [InlineData("c:Ask(c.Missing)", "bad argument #1 to 'Ask' (function expected, got nil)")]
     [InlineData("c:Sum(nil)", "bad argument #1 to 'Sum' (table expected, got nil)")]
     [InlineData("c.Changed = c.Changed + c.Missing", "bad argument #1 to 'Changed' (function expected, got nil)")]
-    [InlineData("c.Value = 0 / 0", "bad argument #1 to 'Value' (number expected, got NaN)")]
-    [InlineData("c:Kind(1 / 0)", "bad argument #1 to 'Kind' (finite number expected, got infinity)")]
-    [InlineData("c:Kind(1e300)", "bad argument #1 to 'Kind' (finite number expected, got infinity)")]
-    [InlineData("c:Kind(0 / 0)", "bad argument #1 to 'Kind' (number expected, got NaN)")]
+    [InlineData("c:Turn(1 / 0, 1)", "bad argument #1 to 'Turn' (finite number expected, got infinity)")]
+    [InlineData("c:Turn(1e300, 1)", "bad argument #1 to 'Turn' (finite number expected, got infinity)")]
+    [InlineData("c:Turn(0 / 0, 1)", "bad argument #1 to 'Turn' (number expected, got NaN)")]
     [InlineData("c.Position = Vector3.New(0 / 0, 1, 1)", "bad argument #1 to 'Position' (finite numbers expected)")]
-    [InlineData("c.Tint = { r = 1, g = 1 / 0, b = 1 }", "bad argument #1 to 'Tint' (finite numbers expected)")]
+    [InlineData("c:TitleOf()", "invalid arguments to method: Scripting.Tests.Counter.TitleOf")]
     [InlineData("Counter.Mad = 1", "'Scripting.Tests.Counter' has no variable 'Mad' that can be written")]
     [InlineData("Samples.SpecialCounter.Mad = 1", "'Scripting.Tests.SpecialCounter' has no variable 'Mad' that can be written")]
-    [InlineData("Time.Scal = 1", "'Engine.Time' has no variable 'Scal' that can be written")]
+    [InlineData("iter(nil)", "bad argument #1 to 'iter' (collection expected, got nil)")]
     [InlineData("Time.DeltaTime = 1", "'Engine.Time' has no variable 'DeltaTime' that can be written")]
     [InlineData("Wait.Run(5)", "bad argument #1 to 'Run' (function expected, got number)")]
+    [InlineData("error(select(2, coroutine.resume(coroutine.create(function() Wait.For(5) end))), 0)", "bad argument #1 to 'For' (wait object expected, got number)")]
     [InlineData("c:Sum({ 1, {} })", "bad argument #1 to 'Sum' (item 2: number expected, got table)")]
     [InlineData("c:Ask(5)", "bad argument #1 to 'Ask' (function expected, got number)")]
     [InlineData("c.Position = 5", "bad argument #1 to 'Position' (Vector3 expected, got number)")]
@@ -104,6 +103,16 @@ public sealed class ErrorTests : ScriptTest
         Assert.IsType<InvalidOperationException>(error.InnerException);
     }
 
+    [Theory]
+    [InlineData("debug.traceback('why')", "why\nstack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback()", "stack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback('why', 2)", "why\nstack traceback:\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback(coroutine.create(print))", "stack traceback:")]
+    [InlineData("debug.traceback(7)", "7\nstack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback(c) == c and 'itself'", "itself")]
+    public void A_scripts_own_traceback_has_its_frames_only(string call, string expected) =>
+        Assert.Equal(expected, Run($"local function f() local text = {call} return text end local text = f() return text"));
+
     [Fact]
     public void Scripts_can_catch_errors_of_both_sides() => Assert.Equal(
         "test:2: broken|test:3: inner",
@@ -147,6 +156,24 @@ public sealed class ErrorTests : ScriptTest
         Assert.Equal("test:1: stack overflow: functions call each other without end", Fail("function f() Wait.Run(f) Wait.Run(f) end f()"));
         Assert.NotEmpty(TakeErrors());
         Assert.Equal(2.0, Run("return coroutine.wrap(function() return 2 end)()"));
+    }
+
+    [Fact]
+    public void An_error_that_recurs_in_every_frame_is_logged_once_for_each_of_its_texts()
+    {
+        Run("""
+            n = 0
+            UpdateBeat:Add(function() c.Nothing = 1 end)
+            UpdateBeat:Add(function() n = n + 1 error('item ' .. n .. ' is missing') end)
+            """);
+        for (var i = 0; i < 12; i++)
+        {
+            State.StepUpdate(0.1f, 0.1f);
+            Frame.Run();
+        }
+        var errors = TakeErrors();
+        Assert.Single(errors, error => error.Contains("'Nothing'", StringComparison.Ordinal));
+        Assert.Equal(10, errors.Count(error => error.Contains("is missing", StringComparison.Ordinal)));
     }
 
     [Fact]

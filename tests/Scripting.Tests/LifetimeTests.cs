@@ -33,6 +33,25 @@ public sealed class LifetimeTests : ScriptTest
         Assert.InRange((double)Run("return collectgarbage('count')")!, 0.0, 2000.0);
     }
 
+    [Fact]
+    public void Data_in_a_weak_table_lives_as_long_as_its_object()
+    {
+        var thing = new GameObject("thing");
+        State["thing"] = thing;
+        Run("""
+            data = setmetatable({}, { __mode = "k" })
+            data[thing], data[thing.Transform], data[Samples.Counter.New()] = "data", "more", "of nobody"
+            thing = nil
+            collectgarbage() collectgarbage()
+            """);
+        State["thing"] = thing;
+        Assert.Equal("data more 2", Run("local count = 0 for _ in pairs(data) do count = count + 1 end return table.concat({ data[thing], data[thing.Transform], count }, ' ')"));
+        EngineObject.DestroyNow(thing);
+        Run("thing = nil");
+        Settle();
+        Assert.Equal(true, Run("return next(data) == nil"));
+    }
+
     /// <summary>A component holds a callback, the callback its function, the function the component: neither collector can break that cycle alone.</summary>
     [Fact]
     public void A_destroyed_component_breaks_the_cycle_through_its_callbacks()

@@ -28,6 +28,7 @@ public abstract class EngineTest : IDisposable
         Application.Reset(new ApplicationInfo { PersistentDataFolder = AppContext.BaseDirectory + "user" });
         Scenes.Reset();
         Overridable.ClearAll();
+        Shader.ClearGlobals();
         SceneEnvironment.Reset();
         QualitySettings.Reset();
         Volumes.Reset();

@@ -49,13 +49,16 @@ public static class Deer
     public static void PaintCoat(string path)
     {
         var (white, shade, gold, dark) = (Hex(0xf2ece0), Hex(0xcdb99c), Hex(0xd9ad55), Hex(0x2b2226));
-        Band.Paint(path, 128, 320,
+        Band.Paint(path, 256, 640,
             (u, v) =>
             {
-                var outside = MathF.Max(MathF.Min(u, 1f - u) - 0.3f, 0.8f * (MathF.Abs(v - 0.5f) - 0.17f));
-                return white.Blend(gold, Ramp(0.006f, -0.006f, outside)).Blend(Hex(0xa62c2a), Ramp(-0.018f, -0.028f, outside));
+                var side = MathF.Min(u, 1f - u);
+                var (_, border) = Noise.Cell(new Vector2(u, v), 13, 5);
+                var coat = shade.Lit(0.92f).Blend(white, MathF.Max(Ramp(0.22f, 0.42f, border), Ramp(0.3f, 0.42f, side)));
+                var outside = MathF.Max(side - 0.3f, 0.8f * (MathF.Abs(v - 0.5f) - 0.17f));
+                return coat.Blend(gold, Ramp(0.006f, -0.006f, outside)).Blend(Hex(0xa62c2a), Ramp(-0.018f, -0.028f, outside));
             },
-            (_, _) => white,
+            (_, v) => shade.Lit(0.92f).Blend(white, Ramp(0.05f, 0.9f, v)),
             (_, v) => dark.Blend(shade.Blend(white, Ramp(0.2f, 0.7f, v)), Ramp(0.13f, 0.17f, v)),
             (u, v) => white.Blend(dark, MathF.Max(Ramp(0.82f, 0.86f, v), Ramp(1.1f, 0.9f, float.Hypot((MathF.Min(u, 1f - u) - 0.19f) / 0.03f, (v - 0.5f) / 0.045f)))),
             (_, v) => gold.Lit(0.75f + 0.3f * v));

@@ -37,6 +37,18 @@ public sealed class SkinnedPart(string name, string material)
         return [new(stops[upper - 1].Joint, 1f - weight), new(stops[upper].Joint, weight)];
     };
 
+    /// <summary>Removes the triangles that lie wholly where nobody sees them.</summary>
+    public void RemoveHidden(Predicate<Vector3> isHidden)
+    {
+        var triangles = Indices.Chunk(3).Where(corners => !corners.All(corner => isHidden(Vertices[corner].Position))).ToArray();
+        var kept = triangles.SelectMany(corners => corners).Distinct().Order().ToList();
+        var vertices = kept.ConvertAll(index => Vertices[index]);
+        Indices.Clear();
+        Indices.AddRange(triangles.SelectMany(corners => corners).Select(corner => kept.BinarySearch(corner)));
+        Vertices.Clear();
+        Vertices.AddRange(vertices);
+    }
+
     /// <summary>Adds a tube. In its band of the texture u runs around it, with the front at 0.5, and v from ring to ring.</summary>
     /// <param name="sculpt">Moves the vertices of the tube.</param>
     public void Loft(Band band, int sides, Func<Vector3, Influence[]> skin, Ring[] rings, Func<Vector3, Vector3>? sculpt = null)

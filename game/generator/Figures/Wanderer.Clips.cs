@@ -12,7 +12,8 @@ public static partial class Wanderer
         new("Walk", Walk.Seconds, (pose, phase) => Stride(pose, phase, Walk, crouch: 0.04f, bounce: -0.024f, lean: 3f, armSwing: 18f, elbow: 20f)),
         new("Run", Run.Seconds, (pose, phase) => Stride(pose, phase, Run, crouch: 0.065f, bounce: 0.03f, lean: 14f, armSwing: 42f, elbow: 75f)),
         new("Jump", 0.7f, Jump),
-        new("Fly", 1.6f, Fly),
+        new("Hover", 2.4f, Hover),
+        new("Fly", 1.2f, Fly),
         new("Attack", 0.8f, Attack),
         new("Ride", Deer.Trot.Seconds, Ride),
         new("Bow", 2f, Bow),
@@ -54,16 +55,31 @@ public static partial class Wanderer
         }
     }
 
+    /// <summary>Treads air: upright, with one knee drawn up and the sleeves spread a little.</summary>
+    private static void Hover(Pose pose, float phase)
+    {
+        var drift = MathF.Sin(phase * MathF.Tau);
+        pose.Offset = new Vector3(0f, 0.04f * drift, 0f);
+        pose.Turn("Bip001", 6f);
+        Trunk(pose, lean: 4f - 2f * drift);
+        BendLeg(pose, "L", thigh: 10f + 3f * drift, knee: 22f, toes: 45f);
+        BendLeg(pose, "R", thigh: -42f + 4f * drift, knee: 84f, toes: 35f);
+        foreach (var (side, sign) in Sides)
+            Arm(pose, side, swing: 12f - 4f * drift, spread: sign * (30f - 5f * drift), elbow: 28f, wrist: -20f);
+    }
+
+    /// <summary>Leans into the flight, with the arms swept back, one leg stretched and the other knee bent.</summary>
     private static void Fly(Pose pose, float phase)
     {
         var drift = MathF.Sin(phase * MathF.Tau);
-        pose.Offset = new Vector3(0f, 0.03f * drift, 0f);
-        Trunk(pose, lean: 16f);
+        pose.Offset = new Vector3(0f, 0.02f * drift, 0f);
+        pose.Turn("Bip001", 52f + 2f * drift);
+        Trunk(pose, lean: 8f);
+        pose.Turn(Head, -42f);
+        BendLeg(pose, "L", thigh: 8f + 3f * drift, knee: 6f, toes: 60f);
+        BendLeg(pose, "R", thigh: -38f - 3f * drift, knee: 88f, toes: 50f);
         foreach (var (side, sign) in Sides)
-        {
-            pose.PlaceFoot(Limb(side, "Foot"), new Footstep(-0.26f + sign * 0.1f, 0.22f + sign * 0.1f + 0.02f * drift, 75f));
-            Arm(pose, side, swing: 30f, spread: sign * (58f - 7f * drift), elbow: 12f);
-        }
+            Arm(pose, side, swing: 14f + 4f * drift, spread: sign * (20f + 3f * drift), elbow: 12f, wrist: -14f);
     }
 
     /// <summary>A palm strike that is fully out at 45 % of the clip.</summary>
@@ -106,6 +122,13 @@ public static partial class Wanderer
             pose.Turn(Limb(side, "UpperArm"), 3f - 58f * hands, 0f, sign * 5f);
             pose.Turn(Limb(side, "Forearm"), -16f - 22f * hands, 0f, -sign * 62f * hands);
         }
+    }
+
+    private static void BendLeg(Pose pose, string side, float thigh, float knee, float toes)
+    {
+        pose.Turn(Limb(side, "Thigh"), thigh);
+        pose.Turn(Limb(side, "Calf"), knee);
+        pose.Turn(Limb(side, "Foot"), toes);
     }
 
     private static void Trunk(Pose pose, float lean, float twist = 0f, float look = 0f)

@@ -27,6 +27,7 @@ public static partial class Wanderer
         ];
         var face = new SkinnedPart("Face", "wanderer-face") { OwnJoints = [Skeleton[Head], .. FaceJoints.Select(joint => Skeleton[joint.Name])] };
         face.Loft(Band.Whole, 32, FaceSkin, [.. radii.Select((radius, row) => RingAt(row / (radii.Length - 1f), radius))], WithNose);
+        face.RemoveHidden(static position => position is { Z: < -0.02f, Y: > 1.45f });
         return face;
 
         static Ring RingAt(float fraction, float radius) =>

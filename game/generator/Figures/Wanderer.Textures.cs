@@ -22,7 +22,9 @@ public static partial class Wanderer
         (_, v) => Hex(0xb8322c).Blend(Gold, Stripe(v - 0.5f, 0.12f)),
         (u, v) => Folds(Hex(0xcfab68), u, 40f, 0.1f).Lit(1f + 0.06f * MathF.Sin(v * 70f)).Blend(Hex(0x6b4526), Stripe(v - 0.42f, 0.11f)));
 
-    public static void PaintFace(string path) => Band.Paint(path, 512, 256, (u, v) =>
+    public static void PaintFace(string path) => Band.Paint(path, 512, 256, FaceColor);
+
+    public static Color FaceColor(float u, float v)
     {
         var (x, y) = OnFace(u, v);
         var color = Complexion.Blend(Hex(0xee9a8a), 0.45f * Ramp(0.032f, 0f, float.Hypot(x - 0.07f, (y - 0.088f) * 1.5f)));
@@ -33,7 +35,7 @@ public static partial class Wanderer
         var eyeball = Linen.Blend(Hex(0x5a3420), Spot(eyeX + 0.002f, eyeY, 0.013f, 0.016f)).Blend(Ink, Spot(eyeX + 0.002f, eyeY - 0.001f, 0.0075f, 0.01f))
             .Blend(Color.White, Spot(eyeX + (u < 0.5f ? -0.002f : 0.006f), eyeY - 0.006f, 0.0035f, 0.0035f));
         return color.Blend(Ink, Spot(eyeX - 0.002f, eyeY - 0.004f, 0.026f, 0.0155f)).Blend(eyeball, Spot(eyeX, eyeY, 0.022f, 0.0145f));
-    });
+    }
 
     /// <summary>The mask that the face shader tints with the colour of the lips.</summary>
     public static void PaintLips(string path) => Band.Paint(path, 512, 256, (u, v) =>
@@ -55,10 +57,10 @@ public static partial class Wanderer
         return cloth.Blend(Linen, Ramp(0f, 0.004f, inside)).Blend(trim, MathF.Max(lapel, Ramp(0.84f, 0.86f, v) * Ramp(0f, -0.004f, inside)));
     }
 
-    private static Color Hem(float u, float v, Color cloth, Color trim, float width) => cloth.Blend(trim, Ramp(width + 0.01f, width - 0.01f, v))
+    public static Color Hem(float u, float v, Color cloth, Color trim, float width) => cloth.Blend(trim, Ramp(width + 0.01f, width - 0.01f, v))
         .Blend(Gold, MathF.Max(Stripe(v - width, 0.012f), Stripe(v - width * (0.5f + 0.22f * MathF.Sin(u * MathF.Tau * 14f)), 0.011f)));
 
-    private static Color Folds(Color cloth, float u, float count, float depth) =>
+    public static Color Folds(Color cloth, float u, float count, float depth) =>
         cloth.Lit(1f - depth + depth * MathF.Sin(MathF.Tau * count * u + 1.5f * MathF.Sin(MathF.Tau * 3f * u)));
 
     private static float Stripe(float distance, float halfWidth) => Ramp(halfWidth * 1.2f, halfWidth * 0.8f, MathF.Abs(distance));

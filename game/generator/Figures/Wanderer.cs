@@ -45,8 +45,8 @@ public static partial class Wanderer
     {
         var body = new SkinnedPart("Body", material);
         var trunk = ByHeight((0.97f, Spine), (1.12f, Chest));
-        body.Loft(Torso, 12, trunk, [new(0, 0.98f, 0, 0.115f, 0.088f), new(0, 1.08f, 0, 0.12f, 0.094f), new(0, 1.18f, 0.005f, 0.14f, 0.108f),
-            new(0, 1.26f, 0, 0.155f, 0.096f), new(0, 1.315f, -0.005f, 0.14f, 0.072f), new(0, 1.345f, -0.005f, 0.065f, 0.058f), new(0, 1.37f, -0.005f, 0.048f, 0.048f)]);
+        body.Loft(Torso, 14, trunk, [new(0, 0.98f, 0, 0.115f, 0.088f), new(0, 1.08f, 0, 0.12f, 0.094f), new(0, 1.18f, 0.005f, 0.138f, 0.106f),
+            new(0, 1.25f, 0, 0.146f, 0.098f), new(0, 1.3f, -0.003f, 0.128f, 0.08f), new(0, 1.335f, -0.005f, 0.088f, 0.064f), new(0, 1.37f, -0.005f, 0.048f, 0.048f)]);
         body.Loft(Sash, 12, trunk, [new(0, 0.955f, 0, 0.136f, 0.108f), new(0, 1.01f, 0, 0.127f, 0.102f), new(0, 1.07f, 0, 0.126f, 0.1f)]);
         var skirt = Enumerable.Range(0, 5).Select(row => float.Lerp(hem, 0.98f, row / 4f))
             .Select(y => new Ring(0, y, 0, 0.12f + 0.17f * MathF.Sqrt(0.98f - y), 0.094f + 0.14f * MathF.Sqrt(0.98f - y))).ToArray();
@@ -64,16 +64,30 @@ public static partial class Wanderer
     private static void AddLimbs(SkinnedPart body, string side, float sign, float cuff)
     {
         var (x, hand, foot) = (sign * 0.08f, Limb(side, "Hand"), Limb(side, "Foot"));
-        body.Loft(Sleeve, 8, ByHeight((1f, Limb(side, "Forearm")), (1.1f, Limb(side, "UpperArm")), (1.27f, Limb(side, "UpperArm")), (1.36f, Chest)),
+        body.Loft(Sleeve, 10, ByHeight((1f, Limb(side, "Forearm")), (1.1f, Limb(side, "UpperArm")), (1.27f, Limb(side, "UpperArm")), (1.36f, Chest)),
             [new(sign * 0.248f, 0.9f, 0, 0.02f, 0.02f), new(sign * 0.248f, 0.862f, 0.035f - cuff * 0.6f, cuff * 0.7f, cuff), new(sign * 0.236f, 0.93f, 0.025f - cuff * 0.45f, cuff * 0.66f, cuff * 0.92f),
-                new(sign * 0.215f, 1.05f, -0.005f, 0.054f, 0.062f), new(sign * 0.195f, 1.16f, 0, 0.052f, 0.057f), new(sign * 0.172f, 1.27f, 0, 0.055f, 0.06f), new(sign * 0.125f, 1.33f, -0.003f, 0.025f, 0.04f)]);
-        body.Loft(Skin, 6, Rigid(hand), [new(sign * 0.252f, 0.745f, 0.005f, 0.006f, 0.014f), new(sign * 0.257f, 0.775f, 0.005f, 0.019f, 0.034f),
-            new(sign * 0.255f, 0.82f, 0.005f, 0.021f, 0.037f), new(sign * 0.25f, 0.85f, 0, 0.019f, 0.024f), new(sign * 0.248f, 0.9f, 0, 0.02f, 0.024f)]);
+                new(sign * 0.215f, 1.05f, -0.005f, 0.054f, 0.062f), new(sign * 0.195f, 1.16f, 0, 0.052f, 0.057f), new(sign * 0.178f, 1.235f, 0, 0.053f, 0.06f),
+                new(sign * 0.163f, 1.285f, 0, 0.048f, 0.056f), new(sign * 0.141f, 1.316f, -0.002f, 0.034f, 0.043f), new(sign * 0.112f, 1.332f, -0.004f, 0.006f, 0.012f)]);
+        AddHand(body, sign, hand);
         body.Loft(Leg, 8, ByHeight((0.06f, foot), (0.13f, Limb(side, "Calf")), (0.42f, Limb(side, "Calf")), (0.53f, Limb(side, "Thigh"))),
             [new(x, 0.05f, 0, 0.04f, 0.046f), new(x, 0.14f, 0, 0.038f, 0.042f), new(x, 0.33f, -0.004f, 0.052f, 0.056f), new(x, 0.37f, 0, 0.062f, 0.066f),
                 new(x, 0.47f, 0, 0.06f, 0.064f), new(x, 0.62f, 0, 0.064f, 0.068f), new(x * 0.8f, 0.84f, 0, 0.05f, 0.055f)]);
         body.Loft(Sword, 6, Rigid(foot), [new(x, 0.036f, -0.056f, 0.02f, 0.02f), new(x, 0.044f, -0.03f, 0.046f, 0.046f), new(x, 0.04f, 0.06f, 0.048f, 0.04f),
             new(x, 0.028f, 0.125f, 0.038f, 0.027f), new(x, 0.04f, 0.165f, 0.005f, 0.005f)]);
+    }
+
+    /// <summary>The palm faces the thigh, with the thumb in front and the fingers a little bent.</summary>
+    private static void AddHand(SkinnedPart body, float sign, string hand)
+    {
+        body.Loft(Skin, 6, Rigid(hand), [new(sign * 0.256f, 0.772f, 0.004f, 0.01f, 0.03f), new(sign * 0.256f, 0.8f, 0.004f, 0.015f, 0.035f),
+            new(sign * 0.253f, 0.832f, 0.004f, 0.016f, 0.031f), new(sign * 0.25f, 0.856f, 0, 0.016f, 0.021f), new(sign * 0.248f, 0.9f, 0, 0.018f, 0.022f)]);
+        for (var finger = 0; finger < 4; finger++)
+        {
+            var (z, length) = (0.0285f - 0.0165f * finger, 0.066f - 0.007f * MathF.Abs(finger - 1.2f));
+            body.Loft(Skin, 4, Rigid(hand), [new(sign * 0.246f, 0.776f - length, z, 0.003f, 0.004f), new(sign * 0.252f, 0.776f - 0.55f * length, z, 0.0075f, 0.008f),
+                new(sign * 0.256f, 0.785f, z * 0.9f, 0.0085f, 0.0085f)]);
+        }
+        body.Loft(Skin, 4, Rigid(hand), [new(sign * 0.243f, 0.762f, 0.05f, 0.003f, 0.004f), new(sign * 0.246f, 0.787f, 0.046f, 0.0085f, 0.009f), new(sign * 0.252f, 0.828f, 0.022f, 0.01f, 0.012f)]);
     }
 
     /// <summary>The skirt follows the nearer thigh, the more the lower it hangs.</summary>

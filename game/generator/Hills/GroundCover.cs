@@ -12,9 +12,9 @@ public static class GroundCover
 
     private static readonly Vector2 TopCorner = new(0.46f, 1.1f);
 
-    public static Surface Meadow() => Turf(Paint.Hex(0x4F6E26), Paint.Hex(0x6F8C34), seed: 101);
+    public static Surface Meadow() => Turf(Paint.Hex(0x5C7F2A), Paint.Hex(0x84A43C), seed: 101);
 
-    public static Surface DryGrass() => Turf(Paint.Hex(0x768636), Paint.Hex(0x9A9A48), seed: 111);
+    public static Surface DryGrass() => Turf(Paint.Hex(0x7E9036), Paint.Hex(0xA4A84A), seed: 111);
 
     public static Surface Path() => new Surface(TextureSize, TextureMetres, at =>
     {
@@ -69,37 +69,6 @@ public static class GroundCover
         return model;
     }
 
-    public static Model Stone()
-    {
-        var model = new Model("small-stone") { Finish = new Finish("small-stone"), Crease = 50f };
-        Stones.Add(model, Vector3.Zero, new Vector3(0.36f, 0.2f, 0.28f), seed: 6, around: 6, up: 4);
-        return model;
-    }
-
-    /// <summary>A fir for distant woods, 9 metres high: tiers of drooping branches.</summary>
-    public static Model Fir()
-    {
-        const int tiers = 5, points = 10;
-        var model = new Model("fir") { Finish = new Finish("fir"), Crease = 80f };
-        for (var tier = 0; tier < tiers; tier++)
-        {
-            var (foot, radius) = (0.2f + tier * 1.5f, 2.5f - tier * 0.42f);
-            var top = new Corner(new Vector3(0f, foot + 3f, 0f), Vector2.Zero) { Tint = Color.White.Lit(0.55f + 0.07f * tier) };
-            model.Begin();
-            for (var point = 0; point < points; point++)
-                model.Face(top, Rim(point + 1), Rim(point));
-
-            Corner Rim(int point)
-            {
-                var (sin, cos) = MathF.SinCos(point % points * MathF.Tau / points + tier);
-                var isTip = point % 2 == 0;
-                var position = new Vector3(cos, 0f, sin) * radius * (isTip ? 1f : 0.62f) + Vector3.UnitY * (foot + (isTip ? 0f : 0.45f));
-                return new Corner(position, Vector2.Zero) { Tint = Color.White.Lit(isTip ? 1f : 0.7f) };
-            }
-        }
-        return model;
-    }
-
     private static Surface Turf(Color dark, Color light, int seed) => new(TextureSize, TextureMetres, at =>
     {
         var blades = Noise.Fractal(at, 110, 2, seed);
@@ -110,7 +79,7 @@ public static class GroundCover
     private static void SaveTuft(string path, Blade[] blades, bool isTall) => ImageFiles.Save(path, TuftPixels, TuftPixels, (x, y) =>
     {
         var at = new Vector2(x + 0.5f, y + 0.5f) / TuftPixels;
-        var (root, tip) = (Paint.Hex(0x4B6925), Paint.Hex(isTall ? 0xB4AE5Cu : 0x8FAC4Cu));
+        var (root, tip) = (Paint.Hex(0x4B6925), Paint.Hex(isTall ? 0xB4AE5Cu : 0x88A648u));
 
         // Transparent texels have the colour of the blades beside them, or mip levels would darken the edges.
         var color = root.Blend(tip, at.Y) with { A = 0f };

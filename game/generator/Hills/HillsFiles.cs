@@ -26,9 +26,7 @@ public static class HillsFiles
             var cover = land.Cover((new Vector2(x + 0.5f, z + 0.5f) / ControlPixels - new Vector2(0.5f)) * Landscape.Size);
             return new Color(cover.X, cover.Y, cover.Z);
         });
-        GroundCover.Meadow().SaveColor(Path.Join(folder, "ground-meadow.jpg"));
         GroundCover.DryGrass().SaveColor(Path.Join(folder, "ground-dry.jpg"));
-        GroundCover.Path().SaveColor(Path.Join(folder, "ground-path.jpg"));
         GroundCover.Rock().SaveColor(Path.Join(folder, "ground-rock.jpg"));
         GroundCover.SaveTufts(folder);
 
@@ -39,8 +37,7 @@ public static class HillsFiles
             GroundCover.Tuft("short-grass-far", "short-grass", 0.95f, 0.48f, 1f, 0.72f),
             GroundCover.Tuft("short-grass-farthest", "short-grass", 0.95f, 0.48f, 1f),
             GroundCover.Tuft("tall-grass", "tall-grass", 0.9f, 1.05f, 1f, 1f, 1f),
-            GroundCover.Stone(),
-            GroundCover.Fir(),
+            Stones.Small("small-stone", new Finish("small-stone"), new Vector3(0.36f, 0.2f, 0.28f), seed: 6),
         ];
         foreach (var model in models)
         {
@@ -48,7 +45,9 @@ public static class HillsFiles
             model.Save(folder);
         }
         File.WriteAllText(Path.Join(folder, "hills-terrain.asset"), TerrainAsset(land));
-        File.WriteAllText(Path.Join(folder, "hills-scenery.prefab"), Scenery(land));
+        var colliders = new Colliders();
+        File.WriteAllText(Path.Join(folder, "hills-scenery.prefab"), Scenery(land, colliders));
+        colliders.Save(Path.Join(folder, "hills-colliders.prefab"));
     }
 
     private static string TerrainAsset(Landscape land)
@@ -67,9 +66,9 @@ public static class HillsFiles
               "heightmap": { "heightImage": "hills-height.png" },
               "terrainSplats": {
                 "splatItemList": [
-                  { "splatTexture": "ground-meadow.jpg", "splatUV": [160, 160, 0, 0] },
+                  { "splatTexture": "textures/meadow.jpg", "splatUV": [160, 160, 0, 0] },
                   { "splatTexture": "ground-dry.jpg", "splatUV": [140, 140, 0, 0] },
-                  { "splatTexture": "ground-path.jpg", "splatUV": [160, 160, 0, 0] },
+                  { "splatTexture": "textures/trail.jpg", "splatUV": [160, 160, 0, 0] },
                   { "splatTexture": "ground-rock.jpg", "splatUV": [40, 40, 0, 0] },
                 ],
               },
@@ -139,7 +138,7 @@ public static class HillsFiles
         static IEnumerable<int> Samples(int patch) => Enumerable.Range((int)(patch * samplesPerPatch), (int)samplesPerPatch + 3);
     }
 
-    private static string Scenery(Landscape land)
+    private static string Scenery(Landscape land, Colliders colliders)
     {
         var random = new Random(15);
         var children = new List<string>();
@@ -158,11 +157,13 @@ public static class HillsFiles
             var point = new Vector2(random.Next(-230, 230), random.Next(-140, 320));
             var isWood = Landscape.Patches(point, 60f, 2, 31) > 0.22f && Landscape.PathDistance(point) > 26f;
             if (isWood && land.Slope(point) < 0.7f && Vector2.Distance(point, new Vector2(38f, 128f)) > 16f)
-                Place("fir.glb", point, random.Next(360), 0.6f + random.Next(7) / 10f, sink: 0.6f, castsShadow: false);
+                Place("models/fir.glb", point, random.Next(360), 0.6f + random.Next(7) / 10f, sink: 0.6f, castsShadow: false);
         }
         return $"// Made by the generator.\n{{\n  \"children\": [\n{string.Concat(children.Select(static child => $"    {child},\n"))}  ],\n}}\n";
 
-        void Place(string template, Vector2 point, float turn = 0f, float scale = 1f, float sink = 0.05f, bool castsShadow = true) =>
+        void Place(string template, Vector2 point, float turn = 0f, float scale = 1f, float sink = 0.05f, bool castsShadow = true)
+        {
+            colliders.Add(template, new Vector3(point.X, land.Height(point) - sink, point.Y), turn, scale);
             children.Add(JsonSerializer.Serialize(new
             {
                 template,
@@ -171,6 +172,7 @@ public static class HillsFiles
                 scale = Enumerable.Repeat(MathF.Round(scale, 2), 3),
                 MeshRenderer = castsShadow ? null : new { shadowCasting = "Off" },
             }, Json));
+        }
     }
 
     /// <summary>Rounds to a 64th of a metre, so that the numbers compress well.</summary>

@@ -8,6 +8,8 @@ public static class Grounds
 
     private const float PathWidth = 3f, PathEnd = 9.75f;
 
+    public static readonly Vector3[] StoneLanterns = [new(-2.5f, 0f, 1f), new(2.5f, 0f, 7.2f)];
+
     /// <summary>Half the pond's length and width.</summary>
     public static readonly Vector2 PondSize = new(3.2f, 2.4f);
 
@@ -26,23 +28,10 @@ public static class Grounds
         return model;
     }
 
-    /// <summary>Meadows around the court, as far as one can see.</summary>
-    public static Model Land()
-    {
-        var model = new Model("land") { Finish = Finish.Moss, Tint = Paint.Hex(0x67786A) };
-        model.Sheet(24, 24, (u, v) =>
-        {
-            // Finer near the court, where it is seen.
-            var at = new Vector2(MathF.Pow(MathF.Abs(u - 0.5f) * 2f, 2f) * MathF.Sign(u - 0.5f), MathF.Pow(MathF.Abs(v - 0.5f) * 2f, 2f) * MathF.Sign(v - 0.5f)) * 130f;
-            return new Corner(new Vector3(at.X, -0.06f, at.Y), at);
-        });
-        return model;
-    }
-
     /// <summary>Walls and gate platform as plain blocks, to shade the floor next to them.</summary>
     public static Model Surroundings()
     {
-        var model = new Model("surroundings");
+        var model = new Model("surroundings") { Finish = Finish.Plaster };
         for (var side = -1; side <= 1; side += 2)
         {
             model.Box(new Vector3(side * HalfWidth, 1.5f, (Back + Front) / 2f), new Vector3(0.4f, 3f, Front - Back));
@@ -55,6 +44,18 @@ public static class Grounds
         return model;
     }
 
+    /// <summary>The larger things in the court, where its scene has them.</summary>
+    public static Model Garden()
+    {
+        var garden = new Model("garden");
+        foreach (var foot in StoneLanterns) garden.Add(Lanterns.Stone(), foot);
+        garden.Add(Trees.Pine(), new Vector3(-5.9f, 0.25f, 8.4f), 30f);
+        garden.Add(Trees.Maple(), new Vector3(7f, 0.25f, 8.4f));
+        garden.Add(Furniture.Bench(), new Vector3(8.6f, 0f, -1.5f), -70f);
+        garden.Add(Furniture.TeaTable(), new Vector3(-8f, 0f, 2.5f), 70f);
+        return garden;
+    }
+
     /// <summary>A low mound of moss with a rim of stones, 3 metres by 2.2 from its middle.</summary>
     public static Model Bed()
     {
@@ -65,7 +66,7 @@ public static class Grounds
             var height = 0.34f * (1f - MathF.Pow(1f - v, 2.5f)) - 0.02f + 0.05f * MathF.Sin(at.X * 2.1f + at.Y) * v;
             return new Corner(new Vector3(at.X, height, at.Y), at);
         });
-        Rim(model, 30, 3f, 2.2f, 0.4f, 0.15f, 31);
+        Rim(model, 0f, 30, 3f, 2.2f, 0.4f, 0.15f, 31);
         return model;
     }
 
@@ -105,7 +106,7 @@ public static class Grounds
             var at = PondOutline(u) * (1.24f - 0.26f * v);
             return new Corner(new Vector3(at.X, v * 0.19f - 0.02f, at.Y), at);
         });
-        Rim(model, 38, 3.3f, 2.5f, 2f, 0.16f, 41);
+        Rim(model, 0.05f, 38, 3.3f, 2.5f, 2f, 0.16f, 41);
     }
 
     /// <summary>The water's edge, a fraction of the way round.</summary>
@@ -138,7 +139,7 @@ public static class Grounds
         model.Tint = Color.White;
     }
 
-    private static void Rim(Model model, int count, float wide, float deep, float phase, float size, int seed)
+    private static void Rim(Model model, float height, int count, float wide, float deep, float phase, float size, int seed)
     {
         model.Finish = Finish.Granite;
         var random = new Random(seed);
@@ -147,7 +148,7 @@ public static class Grounds
             var at = Outline((i + 0.3f * random.NextSingle()) / count, wide, deep, phase);
             var big = size * (random.NextSingle() < 0.2f ? 2.1f : 1f + 0.5f * random.NextSingle());
             model.Tint = Color.White.Lit(0.75f + 0.25f * random.NextSingle());
-            model.At(new Vector3(at.X, 0f, at.Y), random.NextSingle() * 360f, () =>
+            model.At(new Vector3(at.X, height, at.Y), random.NextSingle() * 360f, () =>
                 Stones.Add(model, Vector3.Zero, new Vector3(2.5f, 1.7f, 1.9f) * big, seed + i, 9, 5));
         }
 

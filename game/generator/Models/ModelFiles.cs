@@ -17,13 +17,15 @@ public static class ModelFiles
         Save(Walls.Moon());
         Save(Walls.Corner());
         Save(Grounds.Court(), 2.5f, Grounds.Surroundings(), cell: 7f);
-        Save(Grounds.Land(), 0f);
+        Save(Countryside.Land(), 0f);
+        Save(Countryside.Woods(), 0f, cell: 50f);
         Save(Grounds.Bed());
         Save(Grounds.Pond());
         Save(Stones.Rock("rock", new Vector3(1.6f, 1.1f, 1.2f), 4));
         Save(Stones.Rock("tall-rock", new Vector3(1.1f, 2.4f, 0.9f), 8));
         Save(Trees.Pine());
         Save(Trees.Maple());
+        Save(Trees.Fir(), 0f);
         Save(Undergrowth.Bamboo());
         Save(Undergrowth.Grass());
         Save(Undergrowth.FallenLeaves(), 0f);

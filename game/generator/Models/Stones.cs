@@ -11,20 +11,33 @@ public static class Stones
         return model;
     }
 
+    /// <summary>One of many that lie about, with few faces; the ground darkens its foot.</summary>
+    public static Model Small(string name, Finish finish, Vector3 size, int seed)
+    {
+        var ground = new Model("ground");
+        ground.Sheet(1, 1, (u, v) => new Corner(new Vector3(u - 0.5f, 0f, v - 0.5f) * 4f * size.X, Vector2.Zero));
+        var model = new Model(name) { Finish = finish, Crease = 50f };
+        Add(model, Vector3.Zero, size, seed, around: 6, up: 4);
+        model.Smooth();
+        model.Occlude(size.X, ground.Facets);
+        return model;
+    }
+
     public static void Add(Model model, Vector3 foot, Vector3 size, int seed, int around, int up)
     {
         var random = new Random(seed);
         var cuts = new (Vector3 Normal, float Distance)[18];
         for (var i = 0; i < cuts.Length; i++)
         {
-            var normal = new Vector3(random.NextSingle() * 2f - 1f, random.NextSingle() * 1.7f - 0.7f, random.NextSingle() * 2f - 1f).Normalized();
+            var normal = new Vector3(random.NextSingle() * 2f - 1f, MathF.Max(random.NextSingle() * 1.7f - 0.7f, 0f), random.NextSingle() * 2f - 1f).Normalized();
             cuts[i] = (normal, 0.72f + 0.28f * random.NextSingle());
         }
 
         model.Sheet(around, up, (u, v) =>
         {
             var (sin, cos) = MathF.SinCos(MathF.Round(u * around) % around * MathF.Tau / around);
-            var (height, width) = MathF.SinCos((v - 0.5f) * MathF.PI);
+            // Below its widest part a stone goes straight down: sides that lean in would be black with shade.
+            var (height, width) = MathF.SinCos(MathF.Max(v - 0.5f, 0f) * MathF.PI);
             var direction = new Vector3(sin * width, height, -cos * width);
             var reach = 1f;
             foreach (var (normal, distance) in cuts)
@@ -33,7 +46,7 @@ public static class Stones
                 if (cosine > 0.01f) reach = MathF.Min(reach, distance / cosine);
             }
 
-            var at = direction * reach * size / 2f + new Vector3(0f, size.Y * 0.28f, 0f);
+            var at = direction * reach * size / 2f + new Vector3(0f, size.Y * (0.28f - MathF.Max(0.5f - v, 0f)), 0f);
             return new Corner(foot + at, new Vector2(u * MathF.PI * MathF.Max(size.X, size.Z), v * MathF.PI / 2f * MathF.Max(size.Y, size.X * 0.6f)));
         });
     }

@@ -77,6 +77,34 @@ public static class Trees
         }
     }
 
+    /// <summary>A fir for woods, 9 metres high: tiers of drooping branches, each a cone whose sides share one picture.</summary>
+    public static Model Fir()
+    {
+        const int tiers = 6, sides = 6;
+        var model = new Model("fir") { Finish = Finish.Fir };
+        for (var tier = 0; tier < tiers; tier++)
+        {
+            var (foot, radius) = (0.1f + tier * 1.25f, 2.7f - tier * 0.39f);
+            for (var side = 0; side < sides; side++)
+            {
+                var (left, right) = (Rim(side), Rim(side + 1));
+                var top = new Vector3(0f, foot + 2.7f - 0.1f * tier, 0f);
+                model.Tint = Color.White.Lit(0.72f + 0.05f * tier);
+                model.Begin().Face(Corner(top, 0.5f, 1f), Corner(right, 1f, 0f), Corner(left, 0f, 0f));
+            }
+
+            Vector3 Rim(int side)
+            {
+                var (sin, cos) = MathF.SinCos((side % sides + 0.5f * (tier % 2)) * MathF.Tau / sides + 0.2f * tier);
+                return new Vector3(cos * radius, foot + 0.25f * MathF.Sin(side % sides * 2.4f + tier), sin * radius);
+            }
+        }
+        return model;
+
+        // Lit like the whole tree, not like the single branch.
+        static Corner Corner(Vector3 at, float u, float v) => new(at, new Vector2(u, v)) { Normal = (at with { Y = 0.9f }).Normalized() };
+    }
+
     /// <summary>A flat dome of needles, as gardeners clip it.</summary>
     private static void Cloud(Model model, Vector3 middle, float radius, Random random)
     {

@@ -36,7 +36,7 @@ public static class Walls
         }, 40, 2);
 
         model.Finish = Finish.Granite;
-        ReadOnlySpan<(float Out, float Across)> profile = [(0.13f, -0.2f), (0.13f, -0.25f), (0f, -0.25f), (0f, 0.25f), (0.13f, 0.25f), (0.13f, 0.2f)];
+        ReadOnlySpan<(float Out, float Across)> profile = [(0.13f, 0.19f), (0.13f, 0.25f), (0f, 0.25f), (0f, -0.25f), (0.13f, -0.25f), (0.13f, -0.19f)];
         var points = profile.ToArray();
         model.Sheet(points.Length - 1, 40, (u, v) =>
         {

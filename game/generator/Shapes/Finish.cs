@@ -10,6 +10,8 @@ public sealed record Finish(string Name, float Metres = 1f, float Opacity = 1f)
         RoofTiles = new("roof-tiles", 1.2f),
         Pebbles = new("pebbles"),
         Moss = new("moss", 2f),
+        Meadow = new("meadow", 6f),
+        Trail = new("trail", 6f),
         Granite = new("granite", 1.5f),
         Wood = new("wood"),
         Bark = new("bark"),
@@ -17,6 +19,7 @@ public sealed record Finish(string Name, float Metres = 1f, float Opacity = 1f)
         Ornament = new("ornament"),
         Plaque = new("plaque"),
         Foliage = new("foliage", Opacity: 0.45f),
+        Fir = new("fir", Opacity: 0.8f),
         Glow = new("lantern-glow"),
         Halo = new("halo"),
         Hills = new("hills");

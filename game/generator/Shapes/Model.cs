@@ -18,6 +18,9 @@ public sealed class Model(string name)
 
     public Color Tint { get; set; } = Color.White;
 
+    /// <summary>The strip of the texture that round pieces are wrapped in; without one, textures are measured in metres.</summary>
+    public Band? Band { get; set; }
+
     /// <summary>Sharpest angle in degrees between faces of one shape that still look like one round surface.</summary>
     public float Crease { get; set; } = 40f;
 

@@ -34,7 +34,7 @@ public static class Sheets
         {
             var i = (int)MathF.Round(v * (points.Length - 1));
             var (sin, cos) = MathF.SinCos((int)MathF.Round(u * sides) % sides * MathF.Tau / sides);
-            return new Corner(new Vector3(points[i].Radius * sin, points[i].Height, -points[i].Radius * cos), model.Grain(u * girth, lengths[i]));
+            return new Corner(new Vector3(points[i].Radius * sin, points[i].Height, -points[i].Radius * cos), model.Uv(u, lengths[i], girth, lengths[^1]));
         });
     }
 
@@ -50,7 +50,7 @@ public static class Sheets
             var i = (int)MathF.Round(v * (path.Count - 1));
             var (sin, cos) = MathF.SinCos((int)MathF.Round(u * sides) % sides * MathF.Tau / sides);
             var (right, back) = frames[i];
-            return new Corner(path[i] + (right * sin - back * cos) * radius(lengths[i] / lengths[^1]), model.Grain(u * girth, lengths[i]));
+            return new Corner(path[i] + (right * sin - back * cos) * radius(lengths[i] / lengths[^1]), model.Uv(u, lengths[i], girth, lengths[^1]));
         });
     }
 
@@ -87,5 +87,8 @@ public static class Sheets
         return frames;
     }
 
-    private static Vector2 Grain(this Model model, float around, float along) => model.Finish == Finish.Wood ? new(along, around) : new(around, along);
+    /// <summary>Texture coordinates on a round piece: a fraction of the way around it, and metres along it.</summary>
+    private static Vector2 Uv(this Model model, float around, float along, float girth, float length) =>
+        model.Band is { } band ? band.Map(around, along / length)
+        : model.Finish == Finish.Wood ? new(along, around * girth) : new(around * girth, along);
 }

@@ -68,13 +68,14 @@ public static class DeepPondFiles
         return at.Length() / Grounds.PondOutline(MathF.Atan2(at.X / Grounds.PondSize.X, -at.Y / Grounds.PondSize.Y) / MathF.Tau).Length();
     }
 
-    /// <summary>The meadows without the part that runs under the court and through the pond.</summary>
+    /// <summary>The land without the part that runs under the court and through the pond.</summary>
     private static Model OpenLand()
     {
-        var land = new Model("open-land") { Finish = Finish.Moss };
-        foreach (var facet in Grounds.Land().Facets)
+        var land = new Model("open-land") { Crease = 80f };
+        foreach (var facet in Countryside.Land().Facets)
         {
-            if (!facet.Corners.All(corner => corner.Position is { X: > 0f and < 15f, Z: > -4f and < 9f }))
+            land.Finish = facet.Finish;
+            if (!facet.Corners.All(corner => corner.Position is { X: > -13f and < 13f, Z: > -13f and < 13f }))
                 land.Face(facet.Corners);
         }
         return land;

@@ -59,14 +59,8 @@ public static class WeatherStopFiles
         plane.Smooth();
         ProjectLightmap(plane);
 
-        // These stand where the court's scene has them.
-        Vector3[] stoneLanterns = [new(-2.5f, 0f, 1f), new(2.5f, 0f, 7.2f)];
         var occluders = Grounds.Surroundings();
-        foreach (var foot in stoneLanterns) occluders.Add(Lanterns.Stone(), foot);
-        occluders.Add(Trees.Pine(), new Vector3(-5.9f, 0.25f, 8.4f), 30f);
-        occluders.Add(Trees.Maple(), new Vector3(7f, 0.25f, 8.4f));
-        occluders.Add(Furniture.Bench(), new Vector3(8.6f, 0f, -1.5f), -70f);
-        occluders.Add(Furniture.TeaTable(), new Vector3(-8f, 0f, 2.5f), 70f);
+        occluders.Add(Grounds.Garden(), Vector3.Zero);
 
         new LightmapBaker(plane, LightmapSize, occluders).WriteLightmap(
             pathPrefix,
@@ -77,6 +71,6 @@ public static class WeatherStopFiles
 
         // The lanterns' own lights stay real time; only their glow on the paving is baked, from above their roofs.
         BakedLighting Lighting(Vector3 sky, float lanterns) => new(sky, sky * new Vector3(0.4f, 0.3f, 0.2f), Vector3.UnitY,
-            [.. stoneLanterns.Select(foot => new BakedPointLight(foot + new Vector3(0f, 3f, 0f), new Vector3(3f, 1.3f, 0.36f) * lanterns, 9f))]);
+            [.. Grounds.StoneLanterns.Select(foot => new BakedPointLight(foot + new Vector3(0f, 3f, 0f), new Vector3(3f, 1.3f, 0.36f) * lanterns, 9f))]);
     }
 }

@@ -6,7 +6,8 @@ namespace Generator;
 /// <summary>Sound in the making: left and right samples, worked out from the time in seconds.</summary>
 public sealed class Sound
 {
-    private const int Rate = 32000;
+    /// <summary>Samples a second.</summary>
+    public const int Rate = 32000;
 
     private readonly float[] samples;
 

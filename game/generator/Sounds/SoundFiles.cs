@@ -1,13 +1,28 @@
 namespace Generator;
 
-/// <summary>All sounds of the game: the evening in the court, a wooden click and a small bell.</summary>
+/// <summary>All sounds of the game but the festival's: the evening in the court, a click and a bell, the wanderer's moves, and the elements.</summary>
 public static class SoundFiles
 {
+    private const int Takes = 4;
+
     public static void Write(string folder)
     {
         new Sound(27f, Evening).Looped(3f).Save(Path.Combine(folder, "evening.ogg"));
         new Sound(0.16f, _ => Click).Save(Path.Combine(folder, "click.ogg"));
         new Sound(4.5f, side => time => Bell(time - side * 0.0004f)).Save(Path.Combine(folder, "bell.ogg"));
+        for (var take = 1; take <= Takes; take++)
+        {
+            new Sound(0.2f, _ => Footfalls.OnStone(take)).Save(Path.Combine(folder, $"step-stone-{take}.ogg"));
+            new Sound(0.25f, _ => Footfalls.InGrass(take)).Save(Path.Combine(folder, $"step-grass-{take}.ogg"));
+            new Sound(0.2f, _ => Footfalls.OfHooves(take)).Save(Path.Combine(folder, $"hooves-{take}.ogg"));
+        }
+        new Sound(0.45f, Moves.Jump).Save(Path.Combine(folder, "jump.ogg"));
+        new Sound(0.7f, Moves.Strike).Save(Path.Combine(folder, "strike.ogg"));
+        new Sound(0.5f, Moves.Hit).Save(Path.Combine(folder, "hit.ogg"));
+        new Sound(6f, Elements.Rain).Looped(1f).Save(Path.Combine(folder, "rain.ogg"));
+        new Sound(7f, Elements.Thunder).Save(Path.Combine(folder, "thunder.ogg"));
+        new Sound(8f, Elements.Fire).Looped(1f).Save(Path.Combine(folder, "fire.ogg"));
+        new Sound(7f, Elements.Water).Looped(1f).Save(Path.Combine(folder, "water.ogg"));
     }
 
     /// <summary>Wind in the trees that comes and goes, and crickets on both sides.</summary>

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Generator;
 
 /// <summary>A texture atlas with the leaf clusters of all plants: maple and pine above, bamboo and grass below.</summary>
-public static class Foliage
+public static partial class Foliage
 {
     private const int Size = 1024, Half = Size / 2;
 
@@ -19,7 +19,7 @@ public static class Foliage
             Quarter(canvas, Half, Half, Grass);
         }
 
-        return FillGaps(bitmap);
+        return FillGaps(bitmap, 2);
     }
 
     /// <summary>Draws with the origin at the middle of the quarter's lower edge, where the twig begins, y pointing up.</summary>
@@ -170,15 +170,18 @@ public static class Foliage
     }
 
     /// <summary>Gives the see-through parts the colour of the leaves nearby: else edges turn dark when the texture is scaled.</summary>
-    private static SKBitmap FillGaps(SKBitmap painted)
+    /// <param name="painted">The picture.</param>
+    /// <param name="parts">How many pictures lie side by side, and above each other.</param>
+    private static SKBitmap FillGaps(SKBitmap painted, int parts)
     {
-        var result = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        using var average = painted.Resize(new SKImageInfo(2, 2, SKColorType.Rgba8888, SKAlphaType.Premul), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        for (var y = 0; y < Size; y++)
-            for (var x = 0; x < Size; x++)
+        var size = painted.Width;
+        var result = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var average = painted.Resize(new SKImageInfo(parts, parts, SKColorType.Rgba8888, SKAlphaType.Premul), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        for (var y = 0; y < size; y++)
+            for (var x = 0; x < size; x++)
             {
                 var pixel = painted.GetPixel(x, y);
-                result.SetPixel(x, y, pixel.Alpha < 8 ? average.GetPixel(x / Half, y / Half).WithAlpha(0) : pixel);
+                result.SetPixel(x, y, pixel.Alpha < 8 ? average.GetPixel(x * parts / size, y * parts / size).WithAlpha(0) : pixel);
             }
 
         return result;

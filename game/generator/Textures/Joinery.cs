@@ -27,7 +27,7 @@ public static class Joinery
             var foot = Paint.Ramp(0.32f, 0.02f, at.Y + 0.07f * clouds + 0.03f * rough);
             var top = Paint.Ramp(0.6f, 1f, at.Y + 0.12f * streaks);
 
-            var lime = Paint.Hex(0xD8CFBF).Lit(1f + 0.05f * clouds + 0.035f * rough)
+            var lime = Paint.Hex(0xBCB4A6).Lit(1f + 0.05f * clouds + 0.035f * rough)
                 .Blend(Paint.Hex(0x8C8779), 0.55f * top * Paint.Ramp(-0.25f, 0.5f, streaks))
                 .Blend(Paint.Hex(0x7B7A62), 0.75f * foot * (0.7f + 0.3f * rough));
 

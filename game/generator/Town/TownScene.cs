@@ -10,16 +10,20 @@ public sealed class TownScene
 
     private const int PlotsPerSide = 16, LodObjectCount = 300, InstancedRockCount = 200, WalkerCount = 30, FireCount = 20;
     private const float PlotSize = 13f, HalfStreet = 3f;
+    private const float MeadowWidth = 20f;
 
     // town.visibility has its areas in these yards.
     private static readonly Vector3[] Yards = [new(-16f, 0f, -16f), new(42f, 0f, 42f)];
     private static readonly string[] HouseModels = ["cottage", "hall", "hall", "inn"];
+
+    private static readonly string[] WalkerPrefabs = ["walker.prefab", "russet-walker.prefab", "sage-walker.prefab"];
 
     private readonly Random random = new(7);
     private readonly List<string> models = [], clustered = [], trees = [];
 
     public TownScene()
     {
+        Colliders.AddBox("Walkable", new Vector3(0f, -0.5f, 0f), new Vector3(2f * (HalfSize + MeadowWidth), 1f, 2f * (HalfSize + MeadowWidth)));
         for (var plot = 0; plot < PlotsPerSide * PlotsPerSide; plot++)
             AddHouse(new Vector3(PlotCenter(plot % PlotsPerSide), 0f, PlotCenter(plot / PlotsPerSide)));
         while (models.Count < LodObjectCount)
@@ -32,11 +36,16 @@ public sealed class TownScene
         foreach (var yard in Yards)
         {
             models.Add(Place("yard-walls.glb", yard, 180f));
+            foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])
+                Colliders.AddBox("BigBuilding", yard + side * YardSize / 2f + Vector3.UnitY * 2f, new Vector3(0.7f, 4f, 0.7f) + (YardSize * new Vector3(side.Z * side.Z, 0f, side.X * side.X)));
             trees.Add(Place("models/maple.glb", yard + new Vector3(3f, 0f, 4f), 0f));
             trees.Add(Place("models/pine.glb", yard + new Vector3(-5f, 0f, 5f), 40f));
             trees.Add(Place("models/stone-lantern.glb", yard + new Vector3(-1f, 0f, 2f), 0f));
         }
     }
+
+    /// <summary>What stands in the way of a walker. It is complete once the scene has been written.</summary>
+    public Colliders Colliders { get; } = new();
 
     private static string NoShadow => """, "MeshRenderer": { "shadowCasting": "Off" }""";
 
@@ -81,6 +90,7 @@ public sealed class TownScene
                 {{Group("Animation", Enumerable.Range(0, WalkerCount).Select(Walker))}},
                 {{Group("Effect", Enumerable.Range(0, FireCount).Select(Fire))}},
                 {{Group("Trees", trees)}},
+                { "name": "Colliders", "template": "town-colliders.prefab" },
               ],
             },
           ],
@@ -96,19 +106,23 @@ public sealed class TownScene
     private static string Group(string name, IEnumerable<string> children) =>
         $"{{ \"name\": \"{name}\", \"children\": [\n{string.Concat(children.Select(child => $"          {child},\n"))}        ] }}";
 
-    private static string Place(string template, Vector3 position, float turn, string more = "") =>
-        $$"""{ "template": "{{template}}", "position": [{{Numbers(position.X, position.Y, position.Z)}}], "rotation": [0, {{Numbers(turn)}}, 0]{{more}} }""";
+    private string Place(string template, Vector3 position, float turn, string more = "")
+    {
+        Colliders.Add(template, position, turn);
+        return $$"""{ "template": "{{template}}", "position": [{{Numbers(position.X, position.Y, position.Z)}}], "rotation": [0, {{Numbers(turn)}}, 0]{{more}} }""";
+    }
 
     /// <summary>Along both sides of the street that runs north.</summary>
-    private static string Fire(int index) => Place("brazier.prefab", new Vector3(index % 2 == 0 ? -3.6f : 3.6f, 0f, (index / 2 - 3) * PlotSize - HalfStreet), 0f);
+    private string Fire(int index) => Place("brazier.prefab", new Vector3(index % 2 == 0 ? -3.6f : 3.6f, 0f, (index / 2 - 3) * PlotSize - HalfStreet), 0f);
 
     private float Between(float low, float high) => float.Lerp(low, high, random.NextSingle());
 
     /// <summary>Two in three walk the street that runs north, the others the one that crosses it.</summary>
     private string Walker(int index)
     {
+        var prefab = WalkerPrefabs[index / 3 % WalkerPrefabs.Length];
         var (along, across) = (Between(-42f, 60f), Between(-2.4f, 2.4f));
-        return index % 3 == 0 ? Place("walker.prefab", new Vector3(along, 0f, across), 90f) : Place("walker.prefab", new Vector3(across, 0f, along), 0f);
+        return index % 3 == 0 ? Place(prefab, new Vector3(along, 0f, across), 90f) : Place(prefab, new Vector3(across, 0f, along), 0f);
     }
 
     private void AddHouse(Vector3 plot)
@@ -134,8 +148,9 @@ public sealed class TownScene
         {
             var (along, across) = (Between(-HalfSize, HalfSize), Between(3.6f, 4.6f) * (random.Next(2) * 2 - 1));
             var position = index % 2 == 0 ? new Vector3(across, 0f, along) : new Vector3(along, 0f, across);
-            var scale = new Vector3(isMirrored ? -1f : 1f, 1f, 1f) * Between(0.5f, 1.1f);
-            var matrix = Matrix4.FromTrs(position, Rotations.Euler(0f, Between(0f, 360f), 0f), scale);
+            var (size, turn) = (Between(0.5f, 1.1f), Between(0f, 360f));
+            Colliders.Add("kerbstone", position, turn, size);
+            var matrix = Matrix4.FromTrs(position, Rotations.Euler(0f, turn, 0f), new Vector3(isMirrored ? -1f : 1f, 1f, 1f) * size);
             return $"            {Numbers(Enumerable.Range(0, 16).Select(element => matrix[element % 4, element / 4]))},\n";
         });
         var mirrored = isMirrored ? "true" : "false";

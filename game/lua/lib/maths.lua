@@ -16,4 +16,14 @@ function Maths.DeltaAngle(from, to)
   return (to - from + 180) % 360 - 180
 end
 
+-- Moves a point out of a circle on the ground. Returns the x and z to which it has to go.
+function Maths.KeepOff(x, z, centerX, centerZ, radius)
+  local dx, dz = x - centerX, z - centerZ
+  local distance = math.sqrt(dx * dx + dz * dz)
+  if distance >= radius or distance == 0 then
+    return x, z
+  end
+  return centerX + dx / distance * radius, centerZ + dz / distance * radius
+end
+
 return Maths

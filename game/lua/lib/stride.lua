@@ -1,5 +1,7 @@
 -- Plays the wanderer's gaits at the rate at which it really covers ground, so that its feet don't slide.
 
+local Footsteps = require("lib.footsteps")
+
 -- The speeds of the clips, and the one at which the controller changes between them, in metres a second.
 local Stride = { Walk = 1.2, Run = 4 }
 local GaitChange = 2
@@ -16,6 +18,7 @@ end
 -- Returns a function to call in each UpdateBeat. That comes before the movers' step, so it sees the step of the previous frame;
 -- whoever is just setting out passes the speed to come.
 function Stride.Follow(transform, animator)
+  Footsteps.Follow(transform, animator)
   local last = transform.Position
   local lastSpeed, lastDeltaTime = 0, 0
   return function(startSpeed)

@@ -7,27 +7,53 @@ local Widgets = require("ui.widgets")
 local UI = Engine.UI
 
 local MostLines = 6
-local Longest = 300 -- bytes of a line that others have sent
+local Longest = 100     -- characters of a line
+local ShownSeconds = 20 -- after the latest line
+local RetrySeconds = 5
 
 local Chat = {}
 
 local client
+local lines = {}
 
 local names = { "Crane", "Plum", "Bamboo", "Carp", "Moon", "Cloud", "Pine", "Lotus" }
 
+-- Runs until the connection is lost, or can't be made.
+local function talk(server, receive, welcome)
+  local connection, isOver = NetClient.New(), false
+  connection:ListenMessage(receive)
+  connection:ListenDisconnect(function() isOver = true end)
+  connection:Connect(server.game_host, server.game_port, function(isConnected)
+    isOver = not isConnected
+    if isConnected then
+      client = connection
+      connection:StartReceive()
+      welcome()
+    end
+  end)
+  while not isOver do
+    Wait.Seconds(1)
+  end
+  client = nil
+end
+
 function Chat.Start()
   local chat = Widgets.New("chat")
-  local text = Widgets.Part(chat, "Lines/Text", UI.Text)
+  local board = chat:Find("Lines")
   local name = I18N.GetString(names[math.random(#names)])
-  local lines = {}
 
+  -- Others may send more than the field below takes.
   local function add(line)
+    if StringUtil.GetCharacterCount(line) > Longest then
+      line = StringUtil.Substring(line, 0, Longest) .. "…"
+    end
     lines[#lines + 1] = line
     if #lines > MostLines then
       table.remove(lines, 1)
     end
-    text.text = table.concat(lines, "\n")
-    chat:Find("Lines").GameObject:SetActive(true)
+    Widgets.Part(board, "Text", UI.Text).text = table.concat(lines, "\n")
+    board.GameObject:SetActive(true)
+    Widgets.ShowFor(ShownSeconds, board)
   end
 
   -- Says a line; it is shown when the server sends it to everybody.
@@ -39,32 +65,30 @@ function Chat.Start()
 
   local input = Widgets.Input(chat, "Say something …", Chat.Say)
   local hint = Widgets.Part(input.Transform, "Hint", UI.Text)
-  input.Interactable = false
+  input.CharacterLimit = Longest - #"Bamboo: "
 
-  local function close()
-    client = nil
-    input.Interactable = false
-    Texts.Show(hint, "Nobody to talk to: no server")
+  local function setOpen(isOpen, text)
+    input.Interactable = isOpen
+    Texts.Show(hint, text)
   end
+  setOpen(false, "Say something …")
 
   Servers.Find(function(server)
     if not (server and server.game_port) then
-      return close()
+      return setOpen(false, "Nobody to talk to: no server")
     end
-    local connection = NetClient.New()
-    connection:ListenMessage(function(message)
-      add(message:sub(1, Longest))
-    end)
-    connection:ListenDisconnect(close)
-    connection:Connect(server.game_host, server.game_port, function(isConnected)
-      if not isConnected then
-        return close()
+    Wait.Run(function()
+      while true do
+        talk(server, add, function() setOpen(true, "Say something …") end)
+        setOpen(false, "Connection lost. Trying again …")
+        Wait.Seconds(RetrySeconds)
       end
-      client = connection
-      connection:StartReceive()
-      input.Interactable = true
     end)
-    Client.OnStop(function() connection:Disconnect() end)
+  end)
+  Client.OnStop(function()
+    if client then
+      client:Disconnect()
+    end
   end)
 end
 

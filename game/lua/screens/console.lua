@@ -3,33 +3,34 @@
 local Commands = require("lib.commands")
 local Widgets = require("ui.widgets")
 local Window = require("ui.window")
+local UI = Engine.UI
 
-local MostLines = 12
+local MostAnswers = 20
+local MostHeight = 440 -- canvas units, which leaves the dock free
 
-local lines = {}
-local note
+local answers = {}
+local note, layout
 
-local function add(line)
-  lines[#lines + 1] = line
-  while #lines > MostLines do
-    table.remove(lines, 1)
-  end
-  if note then
-    note.text = table.concat(lines, "\n")
-  end
+-- The newest answer stands at the top, below the line that is written. What has no room further down is cut off.
+local function add(answer)
+  table.insert(answers, 1, answer)
+  answers[MostAnswers + 1] = nil
+  note.text = table.concat(answers, "\n")
+  layout.PreferredHeight = math.min(note.PreferredHeight, MostHeight)
 end
 
 -- Runs a line; of an expression it shows the value.
 local function run(line)
-  add("<color=#ffc57d>› " .. line .. "</color>")
   local answer, succeeded = Commands.Evaluate(line)
+  local question = "<color=#ffc57d>› " .. line .. "</color>"
   if answer ~= "" then
-    add(succeeded and answer or "<color=#ff9080>" .. answer .. "</color>")
+    question = question .. "\n" .. (succeeded and answer or "<color=#ff9080>" .. answer .. "</color>")
   end
+  add(question)
 end
 
 return Window.New("Console", function(window)
-  -- Above the answers, so that it stays under the pointer.
   Widgets.Input(window, "A line of Lua", run)
   note = Widgets.Note(window, "Try: Engine.Time.Scale = 3")
+  layout = note.GameObject:AddComponent(UI.LayoutElement)
 end)

@@ -1,7 +1,6 @@
 -- The lantern festival, which doesn't come with the game: it is fetched from the server first.
 
 local Assets = require("lib.assets")
-local Client = require("lib.client")
 local Servers = require("lib.servers")
 local Texts = require("lib.texts")
 local Festival = require("stops.court.festival")
@@ -15,14 +14,19 @@ local Megabyte = 1024 * 1024
 -- A file of the server that is only fetched to see how fast that goes, and the bytes that may wait for the disk.
 local TestFile, TestBuffer = "textures", 256 * 1024
 
--- Sends the test's file through the download buffers, whose figures the overlay shows.
+-- Sends the test's file through the download buffers, whose figures the developer tools show. The function gets its megabytes and the
+-- seconds that it took, or nothing if it didn't arrive.
 local function testConnection(server, sizes, done)
   DownloadBufferMgr.DestoryBuffer(TestBuffer)
   DownloadBufferMgr.CreateBuffer(TestBuffer)
-  local path = Engine.Application.PersistentDataFolder .. "/speed-test"
-  local handler = DownloadHandlerBundle.New(path, sizes:GetSize(TestFile), function()
+  local path, size, start = Engine.Application.PersistentDataFolder .. "/speed-test", sizes:GetSize(TestFile), Engine.Time.RealNow
+  local handler = DownloadHandlerBundle.New(path, size, function(hasArrived)
     UtilHost.DeleteFile(path)
-    done()
+    if hasArrived then
+      done(size / Megabyte, Engine.Time.RealNow - start)
+    else
+      done()
+    end
   end, 0)
   local request = Engine.Networking.HttpRequest.New(server.asset_url .. "/" .. TestFile, "GET", nil, handler):Send()
   Wait.For(request)
@@ -34,11 +38,8 @@ return Window.New("Lantern festival", function(window)
   local note = Widgets.Note(window, "Looking for the server …")
   local setProgress, bar = Widgets.Progress(window)
   local button = Widgets.Button(window, "Fetch the festival")
-  local figures = Widgets.Switch(window, "Download figures", DownloadBufferMgr.IsDebug, function(on)
-    DownloadBufferMgr.IsDebug = on
-  end)
-  Client.OnStop(function() DownloadBufferMgr.IsDebug = false end)
   local test = Widgets.Button(window, "Test the connection")
+  local verdict = Widgets.Note(window, "")
   bar:SetActive(false)
   button.GameObject:SetActive(false)
   test.GameObject:SetActive(false)
@@ -98,8 +99,17 @@ return Window.New("Lantern festival", function(window)
       test.GameObject:SetActive(true)
       test:AddClickListener(function()
         Widgets.SetEnabled(test, false)
-        figures.IsOn = true
-        Wait.Run(testConnection, server, sizes, function() Widgets.SetEnabled(test, true) end)
+        Texts.Show(verdict, "Testing …")
+        Wait.Run(testConnection, server, sizes, function(megabytes, seconds)
+          Widgets.SetEnabled(test, true)
+          if megabytes then
+            local speed = megabytes / seconds
+            Texts.Show(verdict, "{0} MB a second: the festival comes in {1} seconds.",
+              ("%.1f"):format(speed), ("%.1f"):format(sizes:GetSize(Bundle) / Megabyte / speed))
+          else
+            Texts.Show(verdict, "The connection broke off. Try again?")
+          end
+        end)
       end)
     end)
   end)

@@ -24,26 +24,20 @@ local function showFrames()
   end)
 end
 
-local hint, fading
+local hint
 
 -- Takes the line over the dock away.
 function Hud.Hush()
-  if fading then
-    fading:Stop()
-    hint:GetComponent(Engine.CanvasGroup).Alpha = 0
+  if hint then
+    Widgets.Hide(hint)
   end
 end
 
 -- Shows a line over the dock for some seconds, or until the next one. It takes an English text and values, like Texts.Show.
 function Hud.Say(seconds, text, ...)
-  Hud.Hush()
   hint = hint or Widgets.New("hint")
   Texts.Show(Widgets.Part(hint, "Text", UI.Text), text, ...)
-  local group = hint:GetComponent(Engine.CanvasGroup)
-  group.Alpha = 1
-  fading = Tween.Tweens.DelayedCall(seconds, function()
-    fading = group:DoAlpha(1, 0, 1):SetRealTime()
-  end):SetRealTime()
+  Widgets.ShowFor(seconds, hint)
 end
 
 -- Shows the dock. Its buttons stand in the template; here they get their texts and what a click does.

@@ -25,8 +25,9 @@ local SeeThrough = {}
 local function describe(renderer, radius)
   local bounds = renderer.Bounds
   local center, extents = bounds.Center, bounds.Size * 0.5
+  local halo = renderer.Transform:Find("Halo")
   return {
-    renderer = renderer, radius = radius, clearness = 0, x = center.x, y = center.y, z = center.z,
+    renderer = renderer, radius = radius, clearness = 0, halo = halo, haloSize = halo and halo.LocalScale, x = center.x, y = center.y, z = center.z,
     width = extents.x + Margin, height = extents.y + Margin, depth = extents.z + Margin,
   }
 end
@@ -66,6 +67,9 @@ local function update(thing, eye, target, step, shader)
     thing.renderer.SharedMaterials = thing.clear
   end
   thing.clearness = Maths.MoveTowards(thing.clearness, wanted, step)
+  if thing.halo then
+    thing.halo.LocalScale = thing.haloSize * (1 - thing.clearness)
+  end
   for _, material in ipairs(thing.changing) do
     material:SetFloat("_Clearness", thing.clearness)
     material:SetVector("_Target", Vector4.New(target.x, target.y, target.z, thing.radius))

@@ -1,68 +1,74 @@
 -- A first-person camera: looks around where the pointer drags, and walks with W, A, S and D.
 
+local Footsteps = require("lib.footsteps")
+local Ground = require("lib.ground")
 local Maths = require("lib.maths")
 local Steering = require("tour.steering")
 local Input, Key = Engine.Input, Engine.Key
 
 local Speed, Hurry = 2.4, 2.2    -- metres a second, and how much faster the shift key makes it
+local StepSeconds = 0.42
+local TallestEye = 3             -- metres over the ground; from higher up one flies over everything
+local PersonalSpace = 1.4        -- metres
 local Turn = 90                  -- degrees for a drag over the height of the screen
 local Steepest = 65              -- degrees
 local Smoothness = 9             -- a higher one follows keys and pointer faster
 
--- Inside the walls: from the left to the right one, and from the back wall to the steps of the gate.
-local Left, Right, Back, Front = -10, 10, -10.6, 10
-
--- The court's obstacles, in metres around their centres.
-local Radii = {
-  pine = 0.8, maple = 0.8, bamboo = 0.9, rock = 0.9, ["tall-rock"] = 0.9, pond = 3.1, bench = 0.9, ["tea-table"] = 1.1,
-  ["stone-lantern"] = 0.7, ["lantern-post"] = 0.4,
-}
-
 local Walker = {}
 
-local function findObstacles()
-  local obstacles = {}
-  for _, name in ipairs({ "Garden", "Lanterns" }) do
-    local group = Engine.GameObject.Find(name)
-    for i = 0, group and group.Transform.ChildCount - 1 or -1 do
-      local child = group.Transform:GetChild(i)
-      if Radii[child.Name] then
-        local position = child.Position
-        obstacles[#obstacles + 1] = { x = position.x, z = position.z, radius = Radii[child.Name] }
-      end
-    end
-  end
-  return obstacles
-end
-
--- The nearest position in the court that is free.
-local function clear(x, z, obstacles)
-  for _, obstacle in ipairs(obstacles) do
-    local dx, dz = x - obstacle.x, z - obstacle.z
-    local distance = math.sqrt(dx * dx + dz * dz)
-    if distance < obstacle.radius and distance > 0 then
-      x, z = obstacle.x + dx / distance * obstacle.radius, obstacle.z + dz / distance * obstacle.radius
-    end
-  end
-  return Maths.Clamp(x, Left, Right), Maths.Clamp(z, Back, Front)
-end
-
--- Takes over the main camera for a visit; in the court it keeps within the walls. The optional function is called at the first move.
--- Returns a function that puts the camera at a position, with a pitch and a yaw.
-function Walker.Start(visit, moved)
+-- Takes over the main camera for a visit. The optional function is called at the first move, and the camera keeps off the people, given
+-- by their transforms. Returns a function that puts the camera at a position, with a pitch and a yaw.
+function Walker.Start(visit, moved, people)
+  Ground.Load(visit)
   local eye = Engine.Camera.Main.Transform
-  local obstacles = not visit.Stop.Scene and findObstacles()
-  local position, angles = eye.Position, eye.EulerAngles
-  local pitch, yaw = angles.x > 180 and angles.x - 360 or angles.x, angles.y
-  local shownPitch, shownYaw = pitch, yaw
-  local right, ahead = 0, 0
+  local angles, right, ahead, sinceStep = eye.EulerAngles, 0, 0, 0
+  local position, eyeHeight, pitch, yaw, shownPitch, shownYaw
+
+  local function place(newPosition, newPitch, newYaw)
+    position, pitch, yaw, shownPitch, shownYaw = newPosition, newPitch, newYaw, newPitch, newYaw
+    eyeHeight = position.y - Ground.Height(position)
+    eye.Position, eye.LocalEulerAngles = position, Vector3.New(pitch, yaw, 0)
+  end
+  place(eye.Position, Maths.DeltaAngle(0, angles.x), angles.y)
 
   Steering.OnDrag(visit, function(x, y)
     yaw = yaw + x * Turn
     pitch = Maths.Clamp(pitch - y * Turn, -Steepest, Steepest)
   end)
 
+  local function walk(x, z, blend)
+    if eyeHeight > TallestEye then
+      position.x, position.z = position.x + x, position.z + z
+      return
+    end
+    local fromX, fromZ = position.x, position.z
+    position.x, position.z = Ground.Step(fromX, fromZ, x, z)
+    position.y = position.y + (Ground.Height(position) + eyeHeight - position.y) * blend
+    if position.x ~= fromX or position.z ~= fromZ then
+      sinceStep = sinceStep + Time.DeltaTime
+    end
+    if sinceStep > StepSeconds then
+      sinceStep = 0
+      Footsteps.Play(position)
+    end
+  end
+
+  local function makeWay()
+    local x, z = position.x, position.z
+    for _, person in ipairs(people or {}) do
+      local other = person.Position
+      x, z = Maths.KeepOff(x, z, other.x, other.z, PersonalSpace)
+    end
+    if x ~= position.x or z ~= position.z then
+      position.x, position.z = Ground.Step(position.x, position.z, x - position.x, z - position.z)
+      eye.Position = position
+    end
+  end
+
   visit:EachFrame(function()
+    if eyeHeight < TallestEye then
+      makeWay()
+    end
     local blend = 1 - math.exp(-Smoothness * Time.DeltaTime)
     local keysRight, keysAhead = Steering.Movement()
     local speed = Speed * (Input.IsDown(Key.LeftShift) and Hurry or 1)
@@ -77,23 +83,15 @@ function Walker.Start(visit, moved)
       moved()
       moved = nil
     end
-    local angle = math.rad(shownYaw)
-    local sin, cos = math.sin(angle), math.cos(angle)
     if not isStill then
-      position.x = position.x + (right * cos + ahead * sin) * Time.DeltaTime
-      position.z = position.z + (ahead * cos - right * sin) * Time.DeltaTime
-      if obstacles then
-        position.x, position.z = clear(position.x, position.z, obstacles)
-      end
+      local angle = math.rad(shownYaw)
+      local sin, cos = math.sin(angle) * Time.DeltaTime, math.cos(angle) * Time.DeltaTime
+      walk(right * cos + ahead * sin, ahead * cos - right * sin, blend)
       eye.Position = position
     end
     eye.LocalEulerAngles = Vector3.New(shownPitch, shownYaw, 0)
   end)
-
-  return function(newPosition, newPitch, newYaw)
-    position, pitch, yaw, shownPitch, shownYaw = newPosition, newPitch, newYaw, newPitch, newYaw
-    eye.Position, eye.LocalEulerAngles = position, Vector3.New(pitch, yaw, 0)
-  end
+  return place
 end
 
 return Walker

@@ -29,8 +29,9 @@ end
 
 -- Fits the layer of all widgets into the part of the screen that no notch covers.
 function Widgets.KeepOffNotch()
-  local area = DeviceTool.GetScreenSafeArea2(nil, nil, nil)
-  local width, height = Engine.Screen.Width, Engine.Screen.Height
+  local area, width, height = DeviceTool.GetScreenSafeArea2()
+  -- The device may know nothing of an area, or measure it in the screen's pixels.
+  width, height = width > 0 and width or Engine.Screen.Width, height > 0 and height or Engine.Screen.Height
   if area.Width == 0 then
     area = Engine.Rect.New(0, 0, width, height)
   end
@@ -177,6 +178,27 @@ function Widgets.Progress(parent)
   return function(fraction)
     bar.AnchorMax = Vector2.New(fraction, 1)
   end, progress.GameObject
+end
+
+local fading = {}
+
+-- Hides a widget that was shown for some seconds.
+function Widgets.Hide(widget)
+  if fading[widget] then
+    fading[widget]:Stop()
+    fading[widget] = nil
+  end
+  widget.GameObject:GetOrAddComponent(Engine.CanvasGroup).Alpha = 0
+end
+
+-- Shows a widget for some seconds; then it fades away.
+function Widgets.ShowFor(seconds, widget)
+  Widgets.Hide(widget)
+  local group = widget:GetComponent(Engine.CanvasGroup)
+  group.Alpha = 1
+  fading[widget] = Tween.Tweens.DelayedCall(seconds, function()
+    fading[widget] = group:DoAlpha(1, 0, 1):SetRealTime()
+  end):SetRealTime()
 end
 
 -- Hides or shows all of the game's UI.

@@ -11,7 +11,7 @@ internal static class AnimationPass
     private static readonly List<TimelineDirector> Directors = [];
     private static readonly List<AnimationPlayer> Players = [];
     private static readonly List<AnimationRig> Rigs = [];
-    private static readonly Action<Component> AdvanceDirector = static director => ((TimelineDirector)director).Advance(SecondsOf(director));
+    private static readonly Action<Component> AdvanceDirector = static director => ((TimelineDirector)director).Advance(Time.DeltaTime);
     private static readonly Action<Component> AdvancePlayer = static player => ((AnimationPlayer)player).Advance(SecondsOf(player));
 
     public static void Add(TimelineDirector director) => Directors.Add(director);
@@ -42,9 +42,9 @@ internal static class AnimationPass
     /// <summary>Poses the players that were started after <see cref="Run"/>, so that they aren't drawn with a stale pose once.</summary>
     public static void PoseLateStarters() => Pose(onlyStarted: true);
 
-    /// <summary>What animates rectangles belongs to the UI, which goes on during a pause. Like a tween, it isn't over after one slow frame.</summary>
+    /// <summary>A player that animates rectangles belongs to the UI, which goes on during a pause. Like a tween, it isn't over after one slow frame.</summary>
     private static float SecondsOf(Component component) =>
-        component.Transform is RectTransform ? Tweens.StepOf(Time.UnscaledDeltaTime, transitionSeconds: 0f) : Time.DeltaTime;
+        component.Transform is RectTransform ? Tweens.StepOf(Time.UiDeltaTime, transitionSeconds: 0f) : Time.DeltaTime;
 
     /// <summary>Iterates over a snapshot, because callbacks may enable and destroy components.</summary>
     private static void CallEach<T>(List<T> components, Action<Component> callback) where T : Behaviour

@@ -17,14 +17,17 @@ internal sealed class Song
     /// <summary>Decoding has to begin this many frames early, as a packet overlaps with the one before it.</summary>
     private const int LongestPacket = 8192;
 
+    /// <summary>What lies behind it can only be a mistake.</summary>
+    private const long LastFrame = 1L << 40;
+
     private readonly byte[] file;
-    private readonly List<OggPage> pages;
+    private readonly List<Page> pages;
     private readonly int headerLength;
     private readonly int rate;
     private readonly long length;
     private readonly bool isLoop;
 
-    private Song(byte[] file, List<OggPage> pages, StreamDecoder decoder)
+    private Song(byte[] file, List<Page> pages, StreamDecoder decoder)
     {
         (this.file, this.pages) = (file, pages);
         headerLength = pages[0].Offset;
@@ -45,10 +48,10 @@ internal sealed class Song
     /// <summary>Null for a short sound, and for a file of an unusual structure, which has to be read from its beginning.</summary>
     public static Song? Open(byte[] file)
     {
-        if (OggPage.List(file) is not { } pages)
+        if (FindPages(file) is not { } pages)
             return null;
         SoundFile.CheckHeaders(file);
-        using var decoder = SoundFile.OpenVorbis(file, out _);
+        using var decoder = new StreamDecoder(new OggPackets(file));
         var frames = pages[^1].End * AudioClip.SampleRate / Math.Max(decoder.SampleRate, 1);
         var canSplit = decoder.Channels <= 2 && Resampler.ContextOf(decoder.SampleRate) > 0;
         if (!canSplit || frames is < MinSections * SectionFrames or > int.MaxValue)
@@ -86,11 +89,11 @@ internal sealed class Song
     private float[] Read(long from, int count)
     {
         var samples = new float[count * Channels];
-        // The last page doesn't tell its position, so it never comes alone.
+        // The last page tells where the sound ends, which may be inside its last packet, so it never comes alone.
         var first = Math.Clamp(pages.FindLastIndex(page => page.Start <= from - LongestPacket), 0, pages.Count - 2);
         var last = pages.FindIndex(page => page.End >= from + count);
         var (begin, end) = (pages[first].Offset, last + 1 < pages.Count ? pages[last + 1].Offset : file.Length);
-        using var decoder = SoundFile.OpenVorbis([.. file.AsSpan(0, headerLength), .. file.AsSpan(begin, end - begin)], out _);
+        using var decoder = new StreamDecoder(new OggPackets([.. file.AsSpan(0, headerLength), .. file.AsSpan(begin, end - begin)]));
         var decoded = new List<float>();
         var block = new float[4096 * Channels];
         for (int read; (read = decoder.Read(block, 0, block.Length)) > 0;)
@@ -101,4 +104,27 @@ internal sealed class Song
         decoded.CopyTo(skipped, samples, 0, Math.Min(samples.Length, decoded.Count - skipped));
         return samples;
     }
+
+    /// <summary>The pages behind the headers; null unless the file holds one stream without gaps.</summary>
+    private static List<Page>? FindPages(byte[] file)
+    {
+        var pages = new List<Page>();
+        var (offset, position, stream, number) = (0, 0L, 0u, 0u);
+        foreach (var page in OggPage.Read(file))
+        {
+            stream = number == 0 ? page.Stream : stream;
+            var end = page.Position == -1 ? position : page.Position;
+            if (page.Stream != stream || page.Number != number++ || end < position || end > LastFrame)
+                return null;
+            if (end > 0)
+                pages.Add(new Page(page.Offset, position, end));
+            (offset, position) = (page.End, end);
+        }
+        return offset == file.Length && pages.Count > 2 ? pages : null;
+    }
+
+    /// <param name="Offset">Where it begins in the file.</param>
+    /// <param name="Start">The frame at which the page before it ends.</param>
+    /// <param name="End">The frame at which its last packet ends.</param>
+    private readonly record struct Page(int Offset, long Start, long End);
 }

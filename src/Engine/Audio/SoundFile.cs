@@ -3,8 +3,6 @@ using System.Runtime.InteropServices;
 using NVorbis;
 using SDL;
 using static SDL.SDL3;
-using ContainerReader = NVorbis.Ogg.ContainerReader;
-using IPacketProvider = NVorbis.Contracts.IPacketProvider;
 
 namespace Engine;
 
@@ -32,17 +30,7 @@ internal static unsafe class SoundFile
     }
 
     /// <exception cref="InvalidDataException">The file claims more than it can hold.</exception>
-    public static void CheckHeaders(byte[] ogg)
-    {
-        using (OpenOgg(ogg, out var headers))
-            VorbisHeaders.Check(headers);
-    }
-
-    public static StreamDecoder OpenVorbis(byte[] ogg, out UntimedPackets packets)
-    {
-        OpenOgg(ogg, out var stream);
-        return new StreamDecoder(packets = new UntimedPackets(stream));
-    }
+    public static void CheckHeaders(byte[] ogg) => VorbisHeaders.Check(new OggPackets(ogg));
 
     /// <summary>Converts samples, which are numbers of type <typeparamref name="T"/> afterwards.</summary>
     public static T[] Convert<T>(SDL_AudioSpec from, ReadOnlySpan<byte> samples, SDL_AudioSpec to)
@@ -69,7 +57,8 @@ internal static unsafe class SoundFile
     {
         var bytes = file.ToArray();
         CheckHeaders(bytes);
-        using var reader = OpenVorbis(bytes, out var packets);
+        var packets = new OggPackets(bytes);
+        using var reader = new StreamDecoder(packets);
         var samples = new List<float>();
         var block = new float[4096 * reader.Channels];
         for (int count; maxBlocks-- > 0 && (count = reader.Read(block, 0, block.Length)) > 0;)
@@ -78,22 +67,10 @@ internal static unsafe class SoundFile
             samples.AddRange(block.AsSpan(0, count));
         }
         // The last packet is padded to a whole block.
-        if (packets.FinalPosition is > 0 and var frames && frames < samples.Count / reader.Channels)
+        if (packets.FrameCount is > 0 and var frames && frames < samples.Count / reader.Channels)
             CollectionsMarshal.SetCount(samples, (int)frames * reader.Channels);
         var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = reader.Channels, freq = reader.SampleRate };
         return Convert(spec, MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(samples)), out channels);
-    }
-
-    private static ContainerReader OpenOgg(byte[] file, out IPacketProvider firstStream)
-    {
-        IPacketProvider? found = null;
-        var container = new ContainerReader(new MemoryStream(file), closeOnDispose: true)
-        {
-            NewStreamCallback = stream => (found ??= stream) == stream,
-        };
-        container.TryInit();
-        firstStream = found ?? throw new InvalidDataException("it holds no Ogg stream");
-        return container;
     }
 
     private static short[] DecodeWav(ReadOnlySpan<byte> file, out int channels)

@@ -47,6 +47,21 @@ public sealed class BundleManifest : EngineObject
         return Encoding.UTF8.GetBytes(text.ToString());
     }
 
+    /// <summary>Whether a file is a bundle with a manifest that can be read. Thread-safe.</summary>
+    public static bool IsIn(string path)
+    {
+        try
+        {
+            using var archive = Archive.Open(path);
+            var entry = BundleContents.Read(archive).Lines.FirstOrDefault(static line => line.Kind == "manifest").Entry;
+            return entry is not null && !ReferenceEquals(Parse(archive.Read(entry)), null);
+        }
+        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     /// <exception cref="InvalidDataException">A line has no valid hash.</exception>
     internal static BundleManifest Parse(byte[] content)
     {

@@ -8,7 +8,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     /// <summary>How many assets may be loading inside each other, each for a reference of the one before.</summary>
     private const int MaxLinkDepth = 500;
 
-    /// <summary>Where each loaded object came from, also if it has been released since.</summary>
+    /// <summary>Where each loaded object came from.</summary>
     private static readonly ConditionalWeakTable<EngineObject, StoredObject> Origins = [];
 
     /// <summary>The nesting of the running loads; main thread only.</summary>
@@ -186,6 +186,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         var held = loaded;
         loaded = null;
         decoding = null;
+        // Whoever keeps the object would keep the whole bundle with it.
+        if (!ReferenceEquals(held, null))
+            Origins.Remove(held);
         if (destroy)
             EngineObject.DestroyNow(held);
     }

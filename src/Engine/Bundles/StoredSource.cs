@@ -23,12 +23,16 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
     protected override EngineObject? FindAsset(string link, Type type)
     {
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
-        var found = Follow(link, wanted)?.Get();
-        if (wanted != type)
-            found = (found as GameObject).OrNull()?.GetComponent(type);
-        if (found != null && type.IsInstanceOfType(found))
-            return found;
-        Log.Warning($"'{AssetName}' refers to '{link}' ({type.Name}), which is in no open bundle.");
+        var target = Follow(link, wanted);
+        var found = target?.Get();
+        var asked = wanted == type ? found : (found as GameObject).OrNull()?.GetComponent(type);
+        if (asked != null && type.IsInstanceOfType(asked))
+            return asked;
+        var problem = found != null ? $"has no {type.Name}"
+            : target is not null ? "can't be loaded"
+            : Follow(link, typeof(EngineObject)) is not null ? $"is no {wanted.Name}"
+            : "is in no open bundle";
+        Log.Warning($"'{AssetName}' refers to '{link}' ({type.Name}), which {problem}.");
         return null;
     }
 

@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>The most memory that one stored asset may expand to. Decoders check it before they allocate what a header claims.</summary>
+/// <summary>
+/// The most memory that one stored asset may expand to, or one download may take. Decoders check it before they allocate what a header claims.
+/// </summary>
 public static class UnpackLimit
 {
     public const int DefaultMegabytes = 512;

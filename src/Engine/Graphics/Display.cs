@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 
@@ -6,6 +7,11 @@ namespace Engine;
 /// <summary>The window with its OpenGL context, and the screen target that is copied into it at the end of a frame.</summary>
 public static unsafe class Display
 {
+    /// <summary>
+    /// On a dense display an image is sharpened until its short side has this many pixels, to which phone games limit their resolution.
+    /// </summary>
+    private const float SharpShortSide = 1080f;
+
     private static SDL_Window* window;
     private static SDL_GLContextState* context;
 
@@ -13,8 +19,11 @@ public static unsafe class Display
     private static bool isFullScreen;
     private static int windowWidth;
     private static int windowHeight;
+    private static float maxPixelsPerUnit;
+    private static int swapInterval = 1;
+    private static int presentsPerFrame = 1;
 
-    /// <summary>The upper limit of the screen target's short side in pixels; a larger window upscales it.</summary>
+    /// <summary>The upper limit of the screen target's short side in full screen, in pixels; it is upscaled.</summary>
     private static int maxShortSide = int.MaxValue;
 
     public static bool IsOpen => window is not null;
@@ -40,6 +49,9 @@ public static unsafe class Display
 
     internal static SDL_Window* Window => window;
 
+    /// <summary>Pixels of the screen target for one of the units in which the desktop measures windows.</summary>
+    private static float PixelsPerUnit => Math.Min(SDL3.SDL_GetWindowPixelDensity(window), maxPixelsPerUnit);
+
     /// <summary>Whether the screen target holds a finished frame that the window doesn't show yet.</summary>
     internal static bool HasPendingFrame { get; private set; }
 
@@ -51,7 +63,7 @@ public static unsafe class Display
     /// <see cref="DisplayException"/> if there is no display or no OpenGL 4.5.
     /// </summary>
     /// <param name="title">The window title.</param>
-    /// <param name="width">Width in pixels.</param>
+    /// <param name="width">Width in pixels, of which a dense display gives the window more.</param>
     /// <param name="height">Height in pixels.</param>
     /// <param name="offscreen">Draws without any display server.</param>
     /// <param name="reportsErrors">Logs the driver's errors, which slows it down. The environment variable OPENGL_ERRORS does so too.</param>
@@ -76,7 +88,9 @@ public static unsafe class Display
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         IsOffscreen = offscreen;
-        window = SDL3.SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        maxPixelsPerUnit = Math.Max(SharpShortSide / Math.Min(width, height), 1f);
+        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        window = SDL3.SDL_CreateWindow(title, width, height, flags);
         if (window is null)
             throw Failure("No window could be opened");
         context = SDL3.SDL_GL_CreateContext(window);
@@ -95,8 +109,14 @@ public static unsafe class Display
     /// <summary>Sets the swap interval; 0 turns vertical sync off. An offscreen display never waits.</summary>
     public static void SetVerticalSync(int interval)
     {
-        if (IsOpen)
-            SDL3.SDL_GL_SetSwapInterval(IsOffscreen ? 0 : interval);
+        swapInterval = interval;
+        if (!IsOpen)
+            return;
+        var actual = 0;
+        SDL3.SDL_GL_SetSwapInterval(IsOffscreen ? 0 : interval);
+        SDL3.SDL_GL_GetSwapInterval(&actual);
+        // Wayland has only 0 and 1, so a frame that is to stay for two syncs is presented twice.
+        presentsPerFrame = actual > 0 ? Math.Max(interval / actual, 1) : 1;
     }
 
     public static void Close()
@@ -122,7 +142,9 @@ public static unsafe class Display
         SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
         (windowWidth, windowHeight) = (Math.Max(width, 1), Math.Max(height, 1));
         var fillsScreen = (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        var scale = Math.Min((float)maxShortSide / Math.Min(windowWidth, windowHeight), 1f);
+        var scale = maxShortSide == int.MaxValue
+            ? PixelsPerUnit / SDL3.SDL_GetWindowPixelDensity(window)
+            : Math.Min((float)maxShortSide / Math.Min(windowWidth, windowHeight), 1f);
         (width, height) = (Maths.RoundToInt(windowWidth * scale), Maths.RoundToInt(windowHeight * scale));
         if (width == Width && height == Height && fillsScreen == isFullScreen && screen != null)
             return;
@@ -155,19 +177,25 @@ public static unsafe class Display
         if (!HasPendingFrame)
             return;
         HasPendingFrame = false;
-        Framebuffers.CopyToWindow(screen, windowWidth, windowHeight);
-        SDL3.SDL_GL_SwapWindow(window);
+        for (var i = 0; i < presentsPerFrame; i++)
+        {
+            Framebuffers.CopyToWindow(screen, windowWidth, windowHeight);
+            SDL3.SDL_GL_SwapWindow(window);
+        }
         EarlyFlush.AfterWait();
     }
 
     /// <summary>Creates a context for another thread, which shares textures, buffers and programs with this one; null if the system has none.</summary>
     internal static SharedContext? ShareContext()
     {
+        // When the other thread ends, the driver still cleans up after it, so closing the display must not unload the driver.
+        NativeLibrary.TryLoad("libEGL.so.1", out _);
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
         // A window can be drawn into from one thread only, so the other one gets its own, which is never shown.
         var hidden = SDL3.SDL_CreateWindow("", 1, 1, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         var shared = hidden is null ? null : SDL3.SDL_GL_CreateContext(hidden);
         MakeCurrent(true);
+        SetVerticalSync(swapInterval); // SDL switches it off for all windows when a context is made on Wayland
         if (shared is not null)
             return new SharedContext(hidden, shared);
         if (hidden is not null)
@@ -188,7 +216,7 @@ public static unsafe class Display
         maxShortSide = fullScreen ? Math.Min(width, height) : int.MaxValue;
         SDL3.SDL_SetWindowFullscreen(window, fullScreen);
         if (!fullScreen)
-            SDL3.SDL_SetWindowSize(window, width, height);
+            SDL3.SDL_SetWindowSize(window, Maths.RoundToInt(width / PixelsPerUnit), Maths.RoundToInt(height / PixelsPerUnit));
     }
 
     private static DisplayException Failure(string what)

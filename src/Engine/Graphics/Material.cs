@@ -16,6 +16,9 @@ public sealed class Material : EngineObject
 
     private MaterialState state;
 
+    /// <summary>The material in whose place it shows.</summary>
+    private Material? original;
+
     /// <summary>How many materials have not been garbage collected.</summary>
     internal static int Count => Ids.Count;
 
@@ -41,6 +44,17 @@ public sealed class Material : EngineObject
     /// <summary>Creates a material variant, which follows its parent's shader, values and keywords wherever it doesn't override them.</summary>
     public static Material DerivedFrom(Material parent) =>
         new(new MaterialState(null) { Parent = parent }) { Name = parent.Name };
+
+    /// <summary>
+    /// Creates a variant that shows in the place of a material for a while. Who reads it from a renderer and puts it back later, or on another
+    /// renderer, means that material.
+    /// </summary>
+    public static Material StandInFor(Material original)
+    {
+        var standIn = DerivedFrom(original);
+        standIn.original = original;
+        return standIn;
+    }
 
     [ScriptMember, AllowNull]
     public Shader Shader
@@ -83,6 +97,11 @@ public sealed class Material : EngineObject
     }
 
     internal MaterialState State => state;
+
+    internal bool IsStandIn => !ReferenceEquals(original, null);
+
+    /// <summary>The material itself, or the one that it stands in for, also after its end.</summary>
+    internal Material Meant => ReferenceEquals(original, null) ? this : original.Meant;
 
     /// <summary>A small id for sort keys, unique among live materials.</summary>
     internal int SortId { get; } = Ids.Take();

@@ -1,17 +1,21 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Unicode;
 
 namespace Engine;
 
 /// <summary>
-/// A persistent key-value store for small settings. A change reaches the disk within a second; the file is
-/// replaced atomically, so it is never half written.
+/// A persistent key-value store for small settings. A change reaches the disk within a second, or once a full disk has room
+/// again; the file is replaced atomically, so it is never half written.
 /// </summary>
 [ScriptType("Engine.Preferences")]
 public static class Preferences
 {
     private const int SaveDelay = 1000; // milliseconds: a batch of changes makes one write
+    private const int RetryDelay = 10_000; // milliseconds
 
     private static readonly JsonSerializerOptions Format = new()
     {
@@ -28,6 +32,7 @@ public static class Preferences
     private static Content stored = new();
     private static string? file;
     private static bool isChanged;
+    private static bool hasFailed;
 
     [ScriptMember]
     public static int GetInt(string key, int defaultValue = 0) => Get(stored.Ints, key, defaultValue);
@@ -35,8 +40,12 @@ public static class Preferences
     [ScriptMember]
     public static float GetFloat(string key, float defaultValue = 0f) => Get(stored.Floats, key, defaultValue);
 
-    [ScriptMember]
     public static string GetString(string key, string defaultValue = "") => Get(stored.Texts, key, defaultValue);
+
+    /// <summary>A script's string as it was set, also if it isn't UTF-8.</summary>
+    [ScriptMember("GetString")]
+    public static byte[] GetBytes(string key, byte[]? defaultValue = null) =>
+        Get(stored.Bytes, key, null) ?? (Get(stored.Texts, key, null) is { } text ? Encoding.UTF8.GetBytes(text) : defaultValue ?? []);
 
     [ScriptMember]
     public static void SetInt(string key, int value) => Set(stored.Ints, key, value);
@@ -44,8 +53,16 @@ public static class Preferences
     [ScriptMember]
     public static void SetFloat(string key, float value) => Set(stored.Floats, key, value);
 
-    [ScriptMember]
     public static void SetString(string key, string? value) => Set(stored.Texts, key, value ?? "");
+
+    [ScriptMember("SetString")]
+    public static void SetBytes(string key, byte[]? value)
+    {
+        if (Utf8.IsValid(value))
+            SetString(key, Encoding.UTF8.GetString(value ?? []));
+        else
+            Set(stored.Bytes, key, value!);
+    }
 
     [ScriptMember]
     public static void DeleteKey(string key)
@@ -87,10 +104,15 @@ public static class Preferences
                 target.Write(content);
                 target.FlushToDisk();
                 target.Commit();
+                hasFailed = false;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"The preferences could not be written to '{file}': {e.Message}");
+                if (!hasFailed)
+                    Log.Error($"The preferences can't be written to '{file}' for now: {e.Message}");
+                hasFailed = true;
+                lock (ValuesLock)
+                    ScheduleSave(RetryDelay);
             }
         }
     }
@@ -132,17 +154,31 @@ public static class Preferences
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            var backup = $"{path}.broken-{DateTime.Now:yyyyMMdd-HHmmss}";
-            File.Move(path, backup, overwrite: true);
-            Log.Warning($"The preferences can't be read and were reset; the old file is now '{backup}': {e.Message}");
+            Log.Warning($"The preferences can't be read and were reset: {e.Message}");
+            SetAside(path);
             return new Content();
         }
     }
 
-    private static T Get<T>(Dictionary<string, T> values, string key, T defaultValue)
+    private static void SetAside(string path)
+    {
+        try
+        {
+            var backup = $"{path}.broken-{DateTime.Now:yyyyMMdd-HHmmss}";
+            File.Move(path, backup, overwrite: true);
+            Log.Info($"The old preferences are now in '{backup}'.");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The old preferences stay in '{path}': {e.Message}");
+        }
+    }
+
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    private static T? Get<T>(Dictionary<string, T> values, string key, T? defaultValue)
     {
         lock (ValuesLock)
-            return values.GetValueOrDefault(key, defaultValue);
+            return values.TryGetValue(key, out var value) ? value : defaultValue;
     }
 
     private static void Set<T>(Dictionary<string, T> values, string key, T value)
@@ -157,12 +193,12 @@ public static class Preferences
         }
     }
 
-    private static void ScheduleSave()
+    private static void ScheduleSave(int delay = SaveDelay)
     {
         if (isChanged)
             return;
         isChanged = true;
-        SaveTimer.Change(SaveDelay, Timeout.Infinite);
+        SaveTimer.Change(delay, Timeout.Infinite);
     }
 
     private sealed class Content
@@ -173,7 +209,10 @@ public static class Preferences
 
         public Dictionary<string, string> Texts { get; init; } = [];
 
+        /// <summary>Strings that aren't UTF-8.</summary>
+        public Dictionary<string, byte[]> Bytes { get; init; } = [];
+
         /// <summary>A key has one value, whatever its type.</summary>
-        public bool Remove(string key) => Ints.Remove(key) | Floats.Remove(key) | Texts.Remove(key);
+        public bool Remove(string key) => Ints.Remove(key) | Floats.Remove(key) | Texts.Remove(key) | Bytes.Remove(key);
     }
 }

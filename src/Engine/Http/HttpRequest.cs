@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Text;
 
@@ -19,9 +20,9 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     /// <param name="content">The bytes to send along.</param>
     /// <param name="handler">Takes the body; without one it is kept in memory.</param>
     [ScriptMember]
-    public HttpRequest(string url, string method = "GET", byte[]? content = null, DownloadHandler? handler = null)
+    public HttpRequest([AllowNull] string url, string method = "GET", byte[]? content = null, DownloadHandler? handler = null)
     {
-        Url = url;
+        Url = url ?? "";
         Method = method;
         this.content = content;
         this.handler = handler;
@@ -34,11 +35,20 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     /// <summary>Seconds from sending to the last byte; 0 waits as long as the connection lives.</summary>
     [ScriptMember] public int Timeout { get; set; }
 
+    /// <summary>Seconds after which a server that can't be reached is given up; 0 leaves it to the system.</summary>
+    public float ConnectTimeout { get; set; }
+
+    /// <summary>The request has failed because no connection could be made.</summary>
+    public bool IsUnreachable => IsDone && transfer!.IsUnreachable;
+
     /// <summary>Seconds without any data from the server after which the request fails; 0 waits forever.</summary>
     public float StallTimeout { get; set; }
 
     /// <summary>The request has failed because of its <see cref="StallTimeout"/>.</summary>
     public bool HasStalled => IsDone && transfer!.HasStalled;
+
+    /// <summary>The request has failed because its body is longer than the <see cref="UnpackLimit"/>, which another attempt won't change.</summary>
+    public bool IsTooLong => IsDone && transfer!.IsTooLong;
 
     /// <summary>The status code; 0 until the response arrives.</summary>
     [ScriptMember] public int ResponseCode => responseHead?.Code ?? 0;
@@ -71,18 +81,20 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
         }
     }
 
-    [ScriptMember] public static HttpRequest Get(string url) => new(url);
+    [ScriptMember] public static HttpRequest Get([AllowNull] string url) => new(url);
+
+    public static HttpRequest PostForm(string url, string text) => PostForm(url, Encoding.UTF8.GetBytes(text));
 
     /// <summary>Posts the whole text as one URL-encoded value.</summary>
     [ScriptMember]
-    public static HttpRequest PostForm(string url, string text)
+    public static HttpRequest PostForm([AllowNull] string url, byte[] text)
     {
-        var request = new HttpRequest(url, "POST", Encoding.ASCII.GetBytes(WebUtility.UrlEncode(text)));
+        var request = new HttpRequest(url, "POST", WebUtility.UrlEncodeToBytes(text, 0, text.Length));
         request.SetHeader("Content-Type", "application/x-www-form-urlencoded");
         return request;
     }
 
-    [ScriptMember] public static HttpRequest Put(string url, byte[] content) => new(url, "PUT", content);
+    [ScriptMember] public static HttpRequest Put([AllowNull] string url, byte[] content) => new(url, "PUT", content);
 
     /// <summary>Headers go out in the order in which they were first set.</summary>
     [ScriptMember]
@@ -106,7 +118,7 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     {
         if (transfer is not null)
             throw new InvalidOperationException("A request can be sent only once.");
-        transfer = new HttpTransfer(Publish, isStreamed: handler is not null);
+        transfer = new HttpTransfer(Publish, isStreamed: handler is not null) { ConnectTimeout = TimeSpan.FromSeconds(ConnectTimeout) };
         transfer.Start(Url, Method, content, headers, Timeout, StallTimeout);
         return this;
     }

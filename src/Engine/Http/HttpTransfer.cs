@@ -13,17 +13,14 @@ internal sealed class HttpTransfer
     private const int ReadSize = 64 * 1024; // bytes
     private const int MaxBacklog = 4 * 1024 * 1024; // bytes buffered for a handler before back-pressure applies
     private const int MaxPreallocation = 64 * 1024 * 1024; // bytes allocated up front on the strength of Content-Length
+    private const int MaxTimeout = 4_000_000; // seconds: timers take no more
 
-    private static readonly HttpClient Client = new(new SocketsHttpHandler
-    {
-        ConnectTimeout = TimeSpan.FromSeconds(30),
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        ConnectCallback = Connect,
-        Proxy = new LoopbackBypassProxy(),
-    })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
+    private static readonly HttpRequestOptionsKey<TimeSpan> ConnectTimeoutKey = new("ConnectTimeout");
+
+    private static readonly HttpClient Client = CreateClient(connectionLifetime: TimeSpan.FromMinutes(5));
+
+    /// <summary>Makes a new connection for each request.</summary>
+    private static readonly HttpClient UnpooledClient = CreateClient(connectionLifetime: TimeSpan.Zero);
 
     private readonly CancellationTokenSource cancel = new();
     private readonly CancellationTokenSource stall = new();
@@ -49,6 +46,9 @@ internal sealed class HttpTransfer
 
     public Pipe? Chunks { get; }
 
+    /// <summary>Zero leaves it to the client's own limit.</summary>
+    public TimeSpan ConnectTimeout { get; init; }
+
     public HttpResponseHead? ResponseHead => responseHead;
 
     public long Received => Volatile.Read(ref received);
@@ -58,7 +58,13 @@ internal sealed class HttpTransfer
 
     public string? Failure { get; private set; }
 
+    /// <summary>No connection was made: the server isn't there, or there is no way to it.</summary>
+    public bool IsUnreachable { get; private set; }
+
     public bool HasStalled { get; private set; }
+
+    /// <summary>The body is longer than what may be kept in memory.</summary>
+    public bool IsTooLong { get; private set; }
 
     public byte[] Body { get; private set; } = [];
 
@@ -68,7 +74,7 @@ internal sealed class HttpTransfer
             stallTimeout = TimeSpan.FromSeconds(stallSeconds);
         stall.Token.Register(cancel.Cancel);
         if (timeout > 0)
-            cancel.CancelAfter(TimeSpan.FromSeconds(timeout));
+            cancel.CancelAfter(TimeSpan.FromSeconds(Math.Min(timeout, MaxTimeout)));
         Task.Run(async () =>
         {
             try
@@ -83,6 +89,7 @@ internal sealed class HttpTransfer
             }
             catch (Exception e)
             {
+                IsUnreachable = e is HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };
                 Failure = e.GetBaseException().Message;
             }
             stall.Dispose();
@@ -107,12 +114,7 @@ internal sealed class HttpTransfer
             await Receive(file, file.Length);
             return;
         }
-        using var message = new HttpRequestMessage(new HttpMethod(method), address);
-        if (content is not null)
-            message.Content = new ByteArrayContent(content);
-        foreach (var (name, value) in headers)
-            Add(message, name, value);
-        using var response = await Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
+        using var response = await Send(Client, CreateMessage, canRetry: method == "GET");
         var code = (int)response.StatusCode;
         if (code is >= 300 and < 400 && response.Headers.Location is not null)
             throw new HttpRequestException("The server redirects in a loop or to an insecure URL.");
@@ -120,11 +122,38 @@ internal sealed class HttpTransfer
         responseHead = new HttpResponseHead(code, $"{code} {response.ReasonPhrase}", length, Flatten(response.Headers, response.Content.Headers));
         await using var body = await response.Content.ReadAsStreamAsync(cancel.Token);
         await Receive(body, length);
+
+        HttpRequestMessage CreateMessage()
+        {
+            var message = new HttpRequestMessage(new HttpMethod(method), address);
+            if (ConnectTimeout > TimeSpan.Zero)
+                message.Options.Set(ConnectTimeoutKey, ConnectTimeout);
+            if (content is not null)
+                message.Content = new ByteArrayContent(content);
+            foreach (var (name, value) in headers)
+                Add(message, name, value);
+            return message;
+        }
+    }
+
+    private async Task<HttpResponseMessage> Send(HttpClient client, Func<HttpRequestMessage> createMessage, bool canRetry)
+    {
+        try
+        {
+            using var message = createMessage();
+            return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
+        }
+        catch (HttpRequestException e) when (canRetry && e.InnerException is IOException)
+        {
+            // The server has dropped the connections that were kept from earlier requests. The client tries only a few of them.
+            return await Send(UnpooledClient, createMessage, canRetry: false);
+        }
     }
 
     private async Task Receive(Stream body, long length)
     {
         NotifyMainThread();
+        CheckLength(length);
         var memory = Chunks is null ? new MemoryStream((int)Math.Clamp(length, 0, MaxPreallocation)) : null;
         var target = memory ?? Chunks!.Writer.AsStream(leaveOpen: true);
         var buffer = new byte[ReadSize];
@@ -133,6 +162,7 @@ internal sealed class HttpTransfer
         {
             // Waiting for the main thread is not the server's fault.
             stall.CancelAfter(Timeout.InfiniteTimeSpan);
+            CheckLength(received + count);
             Volatile.Write(ref received, received + count);
             // A full pipe holds up the write until the main thread, notified here, has drained it.
             var write = target.WriteAsync(buffer.AsMemory(0, count), cancel.Token);
@@ -144,11 +174,30 @@ internal sealed class HttpTransfer
             Body = memory.Length == memory.Capacity ? memory.GetBuffer() : memory.ToArray();
     }
 
+    private void CheckLength(long length)
+    {
+        if (Chunks is not null || length <= 0 || UnpackLimit.Allows(length))
+            return;
+        IsTooLong = true;
+        throw new InvalidDataException($"The response is longer than the limit of {UnpackLimit.Megabytes} MB.");
+    }
+
     private void NotifyMainThread()
     {
         if (Interlocked.Exchange(ref isNotified, 1) == 0)
             MainThread.Post(publish);
     }
+
+    private static HttpClient CreateClient(TimeSpan connectionLifetime) => new(new SocketsHttpHandler
+    {
+        ConnectTimeout = TimeSpan.FromSeconds(30),
+        PooledConnectionLifetime = connectionLifetime,
+        ConnectCallback = Connect,
+        Proxy = new LoopbackBypassProxy(),
+    })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
 
     private static void Add(HttpRequestMessage message, string name, string value)
     {
@@ -175,6 +224,9 @@ internal sealed class HttpTransfer
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        if (context.InitialRequestMessage.Options.TryGetValue(ConnectTimeoutKey, out var timeout))
+            limit.CancelAfter(timeout);
         try
         {
             // TCP keep-alive detects a dead peer after a minute, even for callers without a timeout.
@@ -182,12 +234,14 @@ internal sealed class HttpTransfer
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 30);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 10);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 3);
-            await socket.ConnectAsync(context.DnsEndPoint, cancel);
+            await socket.ConnectAsync(context.DnsEndPoint, limit.Token);
             return new NetworkStream(socket, ownsSocket: true);
         }
-        catch
+        catch (Exception e)
         {
             socket.Dispose();
+            if (e is OperationCanceledException && !cancel.IsCancellationRequested)
+                throw new SocketException((int)SocketError.TimedOut);
             throw;
         }
     }

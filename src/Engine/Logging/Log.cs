@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 
 namespace Engine;
@@ -21,11 +22,11 @@ public static class Log
     /// <summary>The writer that receives every line in addition to the event; set at start-up.</summary>
     public static TextWriter Output { get; set; } = Console.Out;
 
-    [ScriptMember] public static void Info(string message, EngineObject? context = null) => Write(LogKind.Info, message, "", context);
+    [ScriptMember] public static void Info([AllowNull] string message, EngineObject? context = null) => Write(LogKind.Info, message, "", context);
 
-    [ScriptMember] public static void Warning(string message, EngineObject? context = null) => Write(LogKind.Warning, message, "", context);
+    [ScriptMember] public static void Warning([AllowNull] string message, EngineObject? context = null) => Write(LogKind.Warning, message, "", context);
 
-    [ScriptMember] public static void Error(string message, EngineObject? context = null) => Write(LogKind.Error, message, "", context);
+    [ScriptMember] public static void Error([AllowNull] string message, EngineObject? context = null) => Write(LogKind.Error, message, "", context);
 
     /// <summary>
     /// Logs an exception, unless it only says that the scripts have ended. An error that a script raises in every frame is logged

@@ -9,28 +9,32 @@ internal static class RecurringErrors
         public long LastFrame;
         public int Count;
         public int Hidden;
-        public string Text = "";
+        public string LastText = "";
+
+        /// <summary>What has been logged. An error of one line often names what it was about, such as a missing item.</summary>
+        public readonly HashSet<string> Texts = [];
     }
 
     /// <summary>How many frames may lie between two errors of a row, for what runs in every other frame or ten times a second.</summary>
     private const int MaxGap = 10;
 
-    /// <summary>How often an error is logged in its first frame, since many objects may have it.</summary>
-    private const int MaxInFirstFrame = 10;
+    /// <summary>How often an error is logged in its first frame, since many objects may have it, and how many texts of it are logged at all.</summary>
+    private const int MaxLogged = 10;
 
     private static readonly Dictionary<string, Streak> Streaks = [];
 
-    /// <summary>Whether the same error has come shortly before. Errors are the same if their stack traces are.</summary>
+    /// <summary>Whether the same error has come shortly before. Errors are the same if their stack traces and texts are.</summary>
     public static bool Recurs(string message)
     {
         var trace = message.IndexOf(ScriptError.TracebackHeader, StringComparison.Ordinal);
-        var cause = trace < 0 ? message : message[trace..];
+        var (text, cause) = trace < 0 ? (message, message) : (message[..trace], message[trace..]);
         lock (Streaks)
         {
             if (!Streaks.TryGetValue(cause, out var streak))
-                Streaks[cause] = streak = new Streak { FirstFrame = Time.FrameCount, Text = trace < 0 ? message : message[..trace] };
-            streak.LastFrame = Time.FrameCount;
-            if (++streak.Count <= MaxInFirstFrame && streak.FirstFrame == Time.FrameCount)
+                Streaks[cause] = streak = new Streak { FirstFrame = Time.FrameCount };
+            (streak.LastFrame, streak.LastText) = (Time.FrameCount, text);
+            var isNew = streak.Texts.Count < MaxLogged && streak.Texts.Add(text);
+            if ((++streak.Count <= MaxLogged && streak.FirstFrame == Time.FrameCount) || isNew)
                 return false;
             streak.Hidden++;
             return true;
@@ -57,6 +61,6 @@ internal static class RecurringErrors
             }
         }
         foreach (var streak in over)
-            Log.Always($"This error came {streak.Count} times in a row: {streak.Text}");
+            Log.Always($"{(streak.Texts.Count == 1 ? "This error" : "Such an error")} came {streak.Count} times in a row: {streak.LastText}");
     }
 }

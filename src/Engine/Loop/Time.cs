@@ -9,7 +9,7 @@ public static class Time
     private const double MaxDeltaSeconds = 1.0 / 3.0;
 
     /// <summary>Overrides of <see cref="Scale"/>. Setting it cancels them, so that a pause which begins during slow motion lasts.</summary>
-    public static readonly Overridable<float> ScaleState = new(static () => scale, static value => scale = value);
+    public static readonly Overridable<float> ScaleState = new(static () => ref scale);
 
     private static Clock clock = new SystemClock();
     private static float scale = 1f;
@@ -43,6 +43,9 @@ public static class Time
 
     [ScriptMember] public static float UnscaledDeltaTime => isStepping ? PhysicsStep : (float)unscaledDelta;
 
+    /// <summary>The step of the UI, which is as fast as the game. While that is paused it takes unscaled time, so that its menus work.</summary>
+    public static float UiDeltaTime => scale > 0f ? DeltaTime : UnscaledDeltaTime;
+
     /// <summary>Real time: it advances during a frame and ignores the time scale.</summary>
     [ScriptMember] public static float RealNow => (float)ExactRealNow;
 
@@ -65,7 +68,7 @@ public static class Time
         {
             if (!float.IsFinite(value))
                 throw new ArgumentOutOfRangeException(null, "The time scale must be finite.");
-            ScaleState.Cancel();
+            ScaleState.Clear(default(Everywhere));
             scale = MathF.Max(value, 0f);
         }
     }

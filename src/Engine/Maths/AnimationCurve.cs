@@ -66,7 +66,7 @@ public sealed class AnimationCurve
     }
 
     [ScriptMember]
-    public float Evaluate([AllowNaN] float time)
+    public float Evaluate(float time)
     {
         if (keys.Length == 0)
             return 0f;

@@ -13,7 +13,8 @@ public static class Maths
     private const float EqualSquaredDistance = 9.9999994e-11f;
     private const float EqualRotationDot = 0.999999f;
 
-    public static float Clamp01(float value) => value < 0f ? 0f : value > 1f ? 1f : value;
+    /// <summary>The value, but at least 0 and at most 1. NaN is 0: a bar with 0 of 0 is empty.</summary>
+    public static float Clamp01(float value) => value > 1f ? 1f : value > 0f ? value : 0f;
 
     public static float Lerp(float from, float to, float fraction) => from + (to - from) * Clamp01(fraction);
 
@@ -62,6 +63,14 @@ public static class Maths
         var length = v.Length();
         return length > MinNormalisableLength ? v / length : Vector4.Zero;
     }
+
+    /// <summary>The vector with 0 in place of infinity and NaN. A script that divides by zero then hides something, and the next value shows it again.</summary>
+    public static Vector2 FiniteOrZero(this Vector2 v) =>
+        float.IsFinite(v.X + v.Y) ? v : new Vector2(float.IsFinite(v.X) ? v.X : 0f, float.IsFinite(v.Y) ? v.Y : 0f);
+
+    /// <inheritdoc cref="FiniteOrZero(Vector2)"/>
+    public static Vector3 FiniteOrZero(this Vector3 v) => float.IsFinite(v.X + v.Y + v.Z) ? v
+        : new Vector3(float.IsFinite(v.X) ? v.X : 0f, float.IsFinite(v.Y) ? v.Y : 0f, float.IsFinite(v.Z) ? v.Z : 0f);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Vector3 Xyz(this Vector4 v) => new(v.X, v.Y, v.Z);

@@ -8,7 +8,7 @@ public abstract partial class Behaviour : Component
 {
     /// <summary>Disables a component without touching <see cref="Enabled"/>, which belongs to scripts.</summary>
     public static readonly Overridable<Behaviour, bool> SuspendedState =
-        new(static target => target.isSuspended, static (target, value) => target.ApplySuspension(value));
+        new(static target => ref target.isSuspended, static target => target.SyncEnabledState());
 
     private bool enabled = true;
     private bool isSuspended;
@@ -100,10 +100,4 @@ public abstract partial class Behaviour : Component
     [ScriptMember] public void StopRoutine(Routine? routine) => routine?.Stop();
 
     [ScriptMember] public void StopAllRoutines() => Routines.StopAll(this);
-
-    private void ApplySuspension(bool value)
-    {
-        isSuspended = value;
-        SyncEnabledState();
-    }
 }

@@ -33,7 +33,7 @@ public abstract class Component : EngineObject
     internal bool IsRunning { get; private set; }
 
     /// <summary>True once destruction has begun; only the final callbacks are still to come.</summary>
-    internal bool IsTearingDown { get; private set; }
+    protected internal bool IsTearingDown { get; private set; }
 
     /// <summary>The component's own enabled flag, for classes that have one.</summary>
     internal virtual bool IsSelfEnabled => true;
@@ -95,7 +95,7 @@ public abstract class Component : EngineObject
 
     internal void RaiseFreed()
     {
-        if (Callbacks.ListensToFrees)
+        if (Callbacks.ListensToFrees && !GameObject.IsInert)
             Call(static c => c.OnFreed());
     }
 
@@ -167,8 +167,7 @@ public abstract class Component : EngineObject
             Callbacks.Leave(this);
             Call(static c => c.OnDisable());
         }
-        if (!GameObject.IsInert)
-            RaiseFreed();
+        RaiseFreed();
     }
 
     private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) =>

@@ -9,11 +9,11 @@ public sealed partial class GameObject : EngineObject
     public const string Untagged = "Untagged";
 
     public static readonly Overridable<GameObject, int> LayerState =
-        new(static target => target.layer, static (target, value) => target.ApplyLayer(value));
+        new(static target => ref target.layer, static target => target.RaiseLayerChanged());
 
     /// <summary>Deactivates an object without touching <see cref="ActiveSelf"/>, which belongs to scripts.</summary>
     public static readonly Overridable<GameObject, bool> SuspendedState =
-        new(static target => target.isSuspended, static (target, value) => target.ApplySuspension(value));
+        new(static target => ref target.isSuspended, static target => target.SyncActiveState());
 
     private readonly List<Component> components = [];
     private int layer;
@@ -50,11 +50,11 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public int Layer
     {
-        get => layer;
+        get => LayerState.Read(this);
         set => LayerState.Write(this, value & 31);
     }
 
-    [ScriptMember] public string Tag { get; set; } = Untagged;
+    [ScriptMember, AllowNull] public string Tag { get; set => field = value ?? Untagged; } = Untagged;
 
     /// <summary>The object's own active flag; see <see cref="ActiveInHierarchy"/>.</summary>
     [ScriptMember] public bool ActiveSelf => activeSelf;
@@ -66,18 +66,6 @@ public sealed partial class GameObject : EngineObject
 
     /// <summary>The scene that a root object belongs to; null for prefabs.</summary>
     [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
-
-    /// <summary>Counts the uses of the object, each of which ends with <see cref="Free"/>.</summary>
-    internal int UseCount { get; private set; }
-
-    /// <summary>Whether the children are idle objects of a pool.</summary>
-    public bool HoldsPooledObjects { get; init; }
-
-    /// <summary>Whether the object itself is idle in a pool. When it leaves without a new parent, it joins the active scene.</summary>
-    public bool IsPooled => Transform.Parent is { GameObject.HoldsPooledObjects: true };
-
-    /// <summary>Whether it is idle in a pool, itself or as a part of something.</summary>
-    internal bool IsIdle => IsPooled || (Transform.Parent.OrNull()?.GameObject.IsIdle ?? false);
 
     internal Scene? rootScene;
 
@@ -109,26 +97,6 @@ public sealed partial class GameObject : EngineObject
             Log.Warning("Only a root object can be kept across scenes.", this);
         else if (!IsInert)
             Scenes.Kept.Add(this);
-    }
-
-    /// <summary>
-    /// Ends the present use of the object and of all below it. A pool calls this once it has taken the object back, whether or not that was
-    /// active.
-    /// </summary>
-    public void Free()
-    {
-        UseCount++;
-        // From the end, since components and children may leave meanwhile.
-        for (var i = components.Count - 1; i >= 0; i--)
-        {
-            if (i < components.Count)
-                components[i].RaiseFreed();
-        }
-        for (var i = Transform.ChildCount - 1; i >= 0; i--)
-        {
-            if (i < Transform.ChildCount)
-                Transform.GetChild(i).GameObject.Free();
-        }
     }
 
     /// <summary>Finds an active object by name, or by a path "root/child/child", in all loaded scenes.</summary>
@@ -178,19 +146,10 @@ public sealed partial class GameObject : EngineObject
         return found != null && found.GameObject.ActiveInHierarchy ? found.GameObject : null;
     }
 
-    private void ApplyLayer(int value)
+    private void RaiseLayerChanged()
     {
-        if (layer == value)
-            return;
-        layer = value;
         foreach (var component in components)
             component.RaiseLayerChanged();
-    }
-
-    private void ApplySuspension(bool value)
-    {
-        isSuspended = value;
-        SyncActiveState();
     }
 
     /// <summary>Recomputes <see cref="ActiveInHierarchy"/> for this object and its descendants and raises the callbacks.</summary>

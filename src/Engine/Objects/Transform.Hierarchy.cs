@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Engine;
@@ -52,7 +53,7 @@ public partial class Transform
     [ScriptMember] public Transform GetChild(int index) => children[index];
 
     [ScriptMember]
-    public bool IsChildOf(Transform ancestor)
+    public bool IsChildOf([AllowNull] Transform ancestor)
     {
         for (var current = this; !ReferenceEquals(current, null); current = current.parent)
         {
@@ -201,7 +202,12 @@ public partial class Transform
         for (var i = 0; i < GameObject.Components.Count; i++)
             GameObject.Components[i].RaiseParentChanged();
         for (var i = 0; i < children.Count; i++)
-            children[i].NotifyParentChanged();
+        {
+            var child = children[i];
+            child.NotifyParentChanged();
+            if (i < children.Count && !ReferenceEquals(children[i], child))
+                i--; // it has left
+        }
     }
 
     private static Vector3 Divide(Vector3 a, Vector3 b) => new(

@@ -7,7 +7,7 @@ namespace Engine;
 public partial class Transform : Component
 {
     public static readonly Overridable<Transform, Quaternion> LocalRotationState =
-        new(static transform => transform.localRotation, static (transform, value) => transform.Turn(value));
+        new(static transform => ref transform.localRotation, static transform => transform.MarkMoved());
 
     private readonly List<Component> moveListeners = [];
 
@@ -20,7 +20,7 @@ public partial class Transform : Component
     private bool isWorldValid;
 
     [Saved("position")]
-    [ScriptMember]
+    [ScriptMember, Finite]
     public Vector3 LocalPosition
     {
         get
@@ -37,16 +37,19 @@ public partial class Transform : Component
     }
 
     [Saved("rotation")]
-    [ScriptMember]
+    [ScriptMember, Finite]
     public Quaternion LocalRotation
     {
         get => localRotation;
         set
         {
             if (IsOverridden)
+            {
                 LocalRotationState.Write(this, value);
-            else
-                Turn(value);
+                return;
+            }
+            localRotation = value;
+            MarkMoved();
         }
     }
 
@@ -57,27 +60,27 @@ public partial class Transform : Component
         get => localScale;
         set
         {
-            localScale = value;
+            localScale = value.FiniteOrZero();
             MarkMoved();
         }
     }
 
     /// <summary>The local rotation as Euler angles in degrees; see <see cref="Rotations"/>.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public Vector3 LocalEulerAngles
     {
         get => localRotation.ToEuler();
         set => LocalRotation = Rotations.Euler(value);
     }
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public Vector3 Position
     {
         get => LocalToWorld.Position;
         set => LocalPosition = ReferenceEquals(Parent, null) ? value : Parent.WorldToLocal.TransformPoint(value);
     }
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public Quaternion Rotation
     {
         get
@@ -88,7 +91,7 @@ public partial class Transform : Component
         set => LocalRotation = ToLocal(value);
     }
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public Vector3 EulerAngles
     {
         get => Rotation.ToEuler();
@@ -110,7 +113,7 @@ public partial class Transform : Component
         }
     }
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public Vector3 Forward
     {
         get => Vector3.Transform(Vector3.UnitZ, Rotation);
@@ -134,16 +137,16 @@ public partial class Transform : Component
     [ScriptMember] public Matrix4 WorldToLocal => LocalToWorld.Inverse();
 
     /// <summary>Sets the world position and rotation.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
     {
         Rotation = rotation;
         Position = position;
     }
 
-    [ScriptMember] public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
+    [ScriptMember, Finite] public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void LookAt(Vector3 point, Vector3 up)
     {
         var direction = point - Position;
@@ -152,7 +155,7 @@ public partial class Transform : Component
     }
 
     /// <summary>Rotates by Euler angles about the object's own axes.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void Rotate(Vector3 degrees) => LocalRotation = (localRotation * Rotations.Euler(degrees)).Normalized();
 
     /// <summary>Transforms a point from local to world space, including scale.</summary>
@@ -216,12 +219,6 @@ public partial class Transform : Component
     }
 
     /// <summary>The local rotation that gives this one in the world.</summary>
-    internal Quaternion ToLocal(Quaternion rotation) =>
+    public Quaternion ToLocal(Quaternion rotation) =>
         ReferenceEquals(Parent, null) ? rotation : (Quaternion.Conjugate(Parent.Rotation) * rotation).Normalized();
-
-    private void Turn(Quaternion rotation)
-    {
-        localRotation = rotation;
-        MarkMoved();
-    }
 }

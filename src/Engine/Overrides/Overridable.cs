@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>State that several owners may drive at once, each through an override of its own.</summary>
+/// <summary>State that scripts and several features may drive at once, each feature through an override of its own.</summary>
 public abstract class Overridable
 {
     private static readonly List<Overridable> All = [];
@@ -46,170 +46,256 @@ public abstract class Overridable
 }
 
 /// <summary>
-/// A property that several owners may drive at once. The newest <see cref="Override{TTarget,TValue}"/> shows; when one ends, the newest
-/// of the others does, and after the last one the target's own value. What is written to the property meanwhile becomes that own value.
+/// A property that scripts and several features may drive at once. What was set last shows: by a script through the property's setter, or
+/// by a feature through an <see cref="Override{TTarget,TValue}"/>. When a feature ends, what was set last of the rest does.
 /// </summary>
 /// <param name="get">Reads what the target shows.</param>
 /// <param name="apply">Makes the target show a value. The property's setter calls <see cref="Write"/>, which leads here.</param>
 public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTarget, TValue> apply) : Overridable where TTarget : notnull
 {
-    private readonly Dictionary<TTarget, Layers> overridden = [];
-    private readonly Stack<Layers> free = [];
+    private readonly Dictionary<TTarget, Entry> entries = [];
+    private readonly Stack<Entry> free = [];
 
-    /// <summary>Sets the target's own value. It shows at once unless the target is overridden. Substitutes for another value end.</summary>
+    /// <param name="field">The field that holds what the target shows.</param>
+    /// <param name="onChanged">Called when that has changed.</param>
+    public Overridable(Field field, Action<TTarget>? onChanged = null)
+        : this(target => field(target), (target, value) =>
+        {
+            ref var shown = ref field(target);
+            if (AreEqual(shown, value))
+                return;
+            shown = value;
+            if (onChanged is not null)
+                onChanged(target);
+        })
+    {
+    }
+
+    public delegate ref TValue Field(TTarget target);
+
+    /// <summary>What the property's getter returns. A script may keep it and write it back later: it then means what lay below.</summary>
+    public TValue Read(TTarget target)
+    {
+        var value = get(target);
+        if (Find(target) is { IsReadingReplaced: false } entry && entry.Newest is { } newest && (IsFolded || newest.Order > entry.Own.Order))
+            (entry.HasReading, entry.Reading, entry.BelowReading) = (true, value, entry.Own);
+        return value;
+    }
+
+    /// <summary>Sets the property as a script does. It shows at once, and stays until a feature sets a new value.</summary>
     public void Write(TTarget target, TValue value)
     {
-        if (Find(target) is not { } layers)
+        if (Find(target) is not { } entry)
         {
             apply(target, value);
             return;
         }
-        var isAnother = !EqualityComparer<TValue>.Default.Equals(layers.OwnValue, value);
-        layers.OwnValue = value;
-        for (var i = layers.Overrides.Count - 1; isAnother && i >= 0; i--)
+        if (entry.IsReadingReplaced && AreEqual(entry.Reading, value))
         {
-            if (i < layers.Overrides.Count && layers.Overrides[i].IsSubstitute)
-                Remove(layers.Overrides[i], target);
+            entry.Own = entry.BelowReading;
+            entry.HasReading = entry.IsReadingReplaced = false;
         }
+        else
+        {
+            entry.Own = new(value, NewOrder());
+            entry.IsReadingReplaced = entry.HasReading;
+        }
+        ShowOrEnd(target, entry);
+    }
+
+    /// <summary>
+    /// Sets the property as a feature does that drives it in each frame and leaves it as it is. It shows unless there is an override.
+    /// </summary>
+    public void Drive(TTarget target, TValue value)
+    {
+        if (Find(target) is not { } entry)
+        {
+            apply(target, value);
+            return;
+        }
+        if (AreEqual(entry.Own.Value, value))
+            return;
+        entry.Own = new(value);
+        ShowOrEnd(target, entry);
     }
 
     /// <summary>The value that the target shows.</summary>
     public TValue ShownValue(TTarget target) => get(target);
 
     /// <summary>The value that the target has under its overrides.</summary>
-    public TValue OwnValue(TTarget target) => Find(target) is { } layers ? layers.OwnValue : get(target);
+    public TValue OwnValue(TTarget target) => Find(target) is { } entry ? entry.Own.Value : get(target);
 
     /// <summary>Takes all overrides off one target, whoever has set them.</summary>
     public void Clear(TTarget target)
     {
-        if (Find(target) is { } layers)
-            End(target, layers);
+        if (Find(target) is { } entry)
+            End(target, entry);
     }
 
     /// <summary>Shows a target again, after something else that <see cref="Combine"/> reads has changed.</summary>
     internal void Refresh(TTarget target)
     {
-        if (Find(target) is { } layers)
-            Show(target, layers);
+        if (Find(target) is { } entry)
+            Show(target, entry);
         else
             apply(target, get(target));
     }
 
-    /// <summary>What an overridden target shows; here the newest of its overrides.</summary>
+    /// <summary>Whether the overrides change what lies below them, whoever has set that, in place of standing over it.</summary>
+    private protected virtual bool IsFolded => false;
+
+    /// <summary>What an overridden target shows, if the overrides are folded.</summary>
     /// <param name="target">The object whose property it is.</param>
     /// <param name="ownValue">Its own value.</param>
     /// <param name="overrides">The overrides in force, the oldest first.</param>
     private protected virtual TValue Combine(TTarget target, TValue ownValue, ReadOnlySpan<Override<TTarget, TValue>> overrides) =>
-        overrides[^1].Value;
+        throw new NotSupportedException();
 
-    /// <summary>The newest value that isn't that of one override.</summary>
-    internal TValue ValueWithout(Override<TTarget, TValue>? layer, TTarget target)
+    /// <summary>What a target would show without one override.</summary>
+    internal TValue ValueWithout(Override<TTarget, TValue> layer, TTarget target)
     {
-        if (Find(target) is not { } layers)
+        if (Find(target) is not { } entry)
             return get(target);
-        for (var i = layers.Overrides.Count - 1; i >= 0; i--)
+        for (var i = entry.Overrides.Count - 1; i >= 0 && entry.Overrides[i].Order > entry.Own.Order; i--)
         {
-            if (layers.Overrides[i] != layer)
-                return layers.Overrides[i].Value;
+            if (entry.Overrides[i] != layer)
+                return entry.Overrides[i].Value;
         }
-        return layers.OwnValue;
+        return entry.Own.Value;
     }
 
-    internal void Set(Override<TTarget, TValue> layer, TTarget target)
+    internal void Set(Override<TTarget, TValue> layer, TTarget target, bool isNewValue)
     {
-        var layers = Find(target) ?? Begin(target);
+        var entry = Find(target) ?? Begin(target);
         if (!layer.IsSet)
         {
-            layer.IsSet = true;
-            layers.Overrides.Add(layer);
+            layer.Begin(NewOrder(), entry.Own);
+            var index = entry.Overrides.Count;
+            while (index > 0 && entry.Overrides[index - 1].Rank > layer.Rank)
+                index--;
+            entry.Overrides.Insert(index, layer);
             Count++;
         }
-        Show(target, layers);
+        else if (!isNewValue && !IsFolded)
+        {
+            return;
+        }
+        entry.Own = entry.Own with { Order = Math.Min(entry.Own.Order, layer.Order - 1) };
+        Show(target, entry);
     }
 
-    internal void MoveDown(Override<TTarget, TValue> layer, TTarget target)
-    {
-        var layers = overridden[target];
-        layers.Overrides.Remove(layer);
-        layers.Overrides.Insert(0, layer);
-        Show(target, layers);
-    }
+    internal OwnValue<TValue> Own(TTarget target) => entries[target].Own;
 
-    internal void Remove(Override<TTarget, TValue> layer, TTarget target)
+    internal void Remove(Override<TTarget, TValue> layer, TTarget target, OwnValue<TValue> own)
     {
-        var layers = overridden[target];
-        layers.Overrides.Remove(layer);
-        layer.IsSet = false;
+        var entry = entries[target];
+        entry.Overrides.Remove(layer);
+        entry.Own = own;
         Count--;
-        if (layers.Overrides.Count == 0)
-            End(target, layers);
-        else
-            Show(target, layers);
+        layer.End();
+        ShowOrEnd(target, entry);
     }
 
-    private protected override IEnumerable<string> Describe() => overridden.Keys.Select(static target => $"{target} ({typeof(TValue).Name})");
+    private protected override IEnumerable<string> Describe() =>
+        entries.Where(static item => item.Value.Overrides.Count > 0).Select(static item => $"{item.Key} ({typeof(TValue).Name})");
 
     private protected override void Clear()
     {
         // Showing a value may run callbacks that set and clear overrides.
-        foreach (var target in overridden.Keys.ToArray())
+        foreach (var target in entries.Keys.ToArray())
             Clear(target);
     }
 
     private protected override void Drop(EngineObject target)
     {
-        if (target is TTarget own && Find(own) is { } layers)
-            Forget(own, layers);
+        if (target is TTarget own && Find(own) is { } entry)
+            Forget(own, entry);
     }
 
     private protected override void CopyOwnValue(EngineObject original, EngineObject copy)
     {
-        if (original is TTarget own && Find(own) is { } layers)
-            apply((TTarget)(object)copy, layers.OwnValue);
+        if (original is TTarget own && Find(own) is { } entry)
+            apply((TTarget)(object)copy, entry.Own.Value);
     }
 
-    private Layers? Find(TTarget target) =>
-        overridden.Count > 0 && target is not EngineObject { IsOverridden: false } ? overridden.GetValueOrDefault(target) : null;
+    private protected static bool AreEqual(TValue a, TValue b) => EqualityComparer<TValue>.Default.Equals(a, b);
 
-    private Layers Begin(TTarget target)
+    // Even numbers, so that a script's value fits below each override.
+    private static long NewOrder() => newestOrder += 2;
+
+    private static long newestOrder;
+
+    private Entry? Find(TTarget target) =>
+        entries.Count > 0 && target is not EngineObject { IsOverridden: false } ? entries.GetValueOrDefault(target) : null;
+
+    private Entry Begin(TTarget target)
     {
         // Some to spare, as the number of overridden targets goes up and down from frame to frame.
-        for (var missing = free.Count > 0 ? 0 : 1 + overridden.Count / 8; missing > 0; missing--)
-            free.Push(new Layers());
-        var layers = free.Pop();
-        layers.OwnValue = get(target);
-        overridden.Add(target, layers);
+        for (var missing = free.Count > 0 ? 0 : 1 + entries.Count / 8; missing > 0; missing--)
+            free.Push(new Entry());
+        var entry = free.Pop();
+        entry.Own = new(get(target));
+        entries.Add(target, entry);
         if (target is EngineObject changed)
             changed.IsOverridden = true;
-        return layers;
+        return entry;
     }
 
-    private void Show(TTarget target, Layers layers) =>
-        apply(target, Combine(target, layers.OwnValue, CollectionsMarshal.AsSpan(layers.Overrides)));
+    private void Show(TTarget target, Entry entry) => apply(target,
+        IsFolded ? Combine(target, entry.Own.Value, CollectionsMarshal.AsSpan(entry.Overrides))
+        : entry.Newest is { } newest && newest.Order > entry.Own.Order ? newest.Value
+        : entry.Own.Value);
 
-    private void End(TTarget target, Layers layers)
+    /// <summary>The last override takes the entry along, unless a script still holds what it has read from one.</summary>
+    private void ShowOrEnd(TTarget target, Entry entry)
     {
-        var ownValue = layers.OwnValue;
-        Forget(target, layers);
+        if (entry.Overrides.Count > 0 || entry.IsReadingReplaced)
+            Show(target, entry);
+        else
+            End(target, entry);
+    }
+
+    private void End(TTarget target, Entry entry)
+    {
+        var ownValue = entry.Own.Value;
+        Forget(target, entry);
         apply(target, ownValue);
     }
 
-    private void Forget(TTarget target, Layers layers)
+    private void Forget(TTarget target, Entry entry)
     {
-        overridden.Remove(target);
-        foreach (var layer in layers.Overrides)
-            layer.IsSet = false;
-        Count -= layers.Overrides.Count;
-        layers.Overrides.Clear();
-        layers.OwnValue = default!;
-        free.Push(layers);
+        entries.Remove(target);
+        foreach (var layer in entry.Overrides)
+            layer.End();
+        Count -= entry.Overrides.Count;
+        entry.Reset();
+        free.Push(entry);
     }
 
-    /// <summary>What a target's state consists of while it is overridden.</summary>
-    private sealed class Layers
+    /// <summary>What the state of an overridden target consists of.</summary>
+    private sealed class Entry
     {
         public readonly List<Override<TTarget, TValue>> Overrides = new(capacity: 1);
-        public TValue OwnValue = default!;
+
+        public OwnValue<TValue> Own;
+
+        /// <summary>What scripts last read from an override, and the own value of then.</summary>
+        public TValue Reading = default!;
+        public OwnValue<TValue> BelowReading;
+        public bool HasReading;
+
+        /// <summary>A script has written another value since, and may put back the one that it has read.</summary>
+        public bool IsReadingReplaced;
+
+        public Override<TTarget, TValue>? Newest => Overrides.Count > 0 ? Overrides[^1] : null;
+
+        public void Reset()
+        {
+            Overrides.Clear();
+            Reading = default!;
+            Own = BelowReading = default;
+            HasReading = IsReadingReplaced = false;
+        }
     }
 }
 
@@ -217,11 +303,26 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 public sealed class Overridable<TValue>(Func<TValue> get, Action<TValue> apply)
     : Overridable<Everywhere, TValue>(_ => get(), (_, value) => apply(value))
 {
+    /// <inheritdoc cref="Overridable{TTarget,TValue}(Overridable{TTarget,TValue}.Field, Action{TTarget})"/>
+    public Overridable(Field field, Action? onChanged = null)
+        : this(() => field(), value =>
+        {
+            ref var shown = ref field();
+            if (AreEqual(shown, value))
+                return;
+            shown = value;
+            if (onChanged is not null)
+                onChanged();
+        })
+    {
+    }
+
+    public new delegate ref TValue Field();
+
+    public TValue Read() => Read(default);
+
     /// <summary>The value under all overrides.</summary>
     public TValue OwnValue() => OwnValue(default);
 
     public void Write(TValue value) => Write(default, value);
-
-    /// <summary>Takes all overrides off, whoever has set them.</summary>
-    public void Cancel() => Clear(default(Everywhere));
 }

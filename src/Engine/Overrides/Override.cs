@@ -7,38 +7,43 @@ public abstract class Override
     {
     }
 
-    /// <summary>False again once it was cleared, its target was destroyed, the game has restarted or a write has cancelled it.</summary>
-    public bool IsSet { get; internal set; }
+    /// <summary>False again once it was cleared, its target was destroyed or the game has restarted.</summary>
+    public bool IsSet { get; private protected set; }
 
     /// <summary>Takes the value off again. May be called at any time and any number of times.</summary>
     public abstract void Clear();
 
-    /// <summary>Keeps the value, but under those of all other owners.</summary>
-    public abstract void Yield();
+    /// <summary>Like <see cref="Clear"/>, but what scripts have written to the property since it was set is taken back too.</summary>
+    public abstract void Restore();
+
+    /// <summary>Ends the hold, but leaves the value where it is, as if a script had set it.</summary>
+    public abstract void Leave();
 }
 
 /// <summary>One owner's hold on an <see cref="Overridable{TTarget,TValue}"/> property. Kept in a field, it allocates nothing after its first use.</summary>
-public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state) : Override where TTarget : notnull
+/// <param name="state">The property.</param>
+/// <param name="rank">Overrides of a higher rank lie over those of a lower one, whoever began first.</param>
+public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state, int rank = 0) : Override where TTarget : notnull
 {
-    private TTarget target = default!;
-
     internal Overridable<TTarget, TValue> State => state;
 
     internal TValue Value { get; private set; } = default!;
 
-    /// <summary>Whether it stands in for the target's own value, and so ends when another one is written.</summary>
-    internal bool IsSubstitute { get; private set; }
+    private protected TTarget Target { get; private set; } = default!;
 
-    /// <summary>Puts a value over those of the earlier owners, or changes the one that this owner has put there. A hold on another target ends.</summary>
-    public void Set(TTarget target, TValue value) => Set(target, value, isSubstitute: false);
+    internal int Rank => rank;
+
+    /// <summary>Higher for overrides that began later.</summary>
+    internal long Order { get; private set; }
+
+    /// <summary>The target's own value from when it was set.</summary>
+    internal OwnValue<TValue> Old { get; private set; }
 
     /// <summary>
-    /// Like <see cref="Set(TTarget,TValue)"/>, but the value only stands in for the target's own, as a reduced mesh does for the full one.
-    /// When somebody writes another own value, that shows at once.
+    /// Puts a value over those of the earlier owners, or changes the one that this owner has put there. Over what a script has written since
+    /// it comes only if it is a new one. A hold on another target ends.
     /// </summary>
-    public void Substitute(TTarget target, TValue value) => Set(target, value, isSubstitute: true);
-
-    private void Set(TTarget target, TValue value, bool isSubstitute)
+    public void Set(TTarget target, TValue value)
     {
         if (target is null or EngineObject { IsDestroyed: true })
         {
@@ -50,29 +55,56 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state) : Ove
         // What the first target did at its end may have led to a newer use of this override.
         if (IsSet && !IsOn(target))
             return;
-        this.target = target;
+        Target = target;
+        var isNewValue = !EqualityComparer<TValue>.Default.Equals(Value, value);
         Value = value;
-        IsSubstitute = isSubstitute;
-        state.Set(this, target);
+        state.Set(this, target, isNewValue);
     }
 
     public sealed override void Clear()
     {
         if (IsSet)
-            state.Remove(this, target);
+            state.Remove(this, Target, state.Own(Target));
     }
 
-    public sealed override void Yield()
+    public sealed override void Restore()
     {
         if (IsSet)
-            state.MoveDown(this, target);
+            state.Remove(this, Target, Old);
     }
 
-    internal bool IsOn(TTarget other) => IsSet && EqualityComparer<TTarget>.Default.Equals(target, other);
+    public sealed override void Leave()
+    {
+        if (IsSet)
+            state.Remove(this, Target, state.Own(Target) is var own && own.Order > Order ? own : own with { Value = Value });
+    }
+
+    /// <summary>What a target would show without this override.</summary>
+    public TValue ValueBelow(TTarget other) => state.ValueWithout(this, other);
+
+    internal bool IsOn(TTarget other) => IsSet && EqualityComparer<TTarget>.Default.Equals(Target, other);
+
+    internal void Begin(long order, OwnValue<TValue> old)
+    {
+        IsSet = true;
+        (Order, Old) = (order, old);
+    }
+
+    internal void End()
+    {
+        IsSet = false;
+        OnEnded();
+    }
+
+    private protected virtual void OnEnded()
+    {
+    }
 }
 
 /// <summary>One owner's hold on an <see cref="Overridable{TValue}"/> property.</summary>
-public sealed class Override<TValue>(Overridable<TValue> state) : Override<Everywhere, TValue>(state)
+public sealed class Override<TValue>(Overridable<TValue> state, int rank = 0) : Override<Everywhere, TValue>(state, rank)
 {
     public void Set(TValue value) => Set(default, value);
+
+    public TValue ValueBelow() => ValueBelow(default);
 }

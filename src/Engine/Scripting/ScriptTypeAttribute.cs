@@ -13,6 +13,9 @@ public sealed class ScriptTypeAttribute(string? path = null) : Attribute
     /// <summary>Exposes the implicit parameterless constructor, which can't carry an attribute.</summary>
     public bool HasNew { get; init; }
 
+    /// <summary>Scripts may pass nil for an object of this type wherever C# has one: they simulate an event without its data.</summary>
+    public bool MayBeNil { get; init; }
+
     /// <summary>The class is only created when a script requires it by its path.</summary>
     public bool OnDemand { get; init; }
 }

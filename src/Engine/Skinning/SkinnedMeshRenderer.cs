@@ -10,8 +10,8 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// <summary>Materials with this keyword skin in their own shader and get the unskinned vertices.</summary>
     public const string ShaderSkinningKeyword = "ENABLE_SKIN_GPU";
 
-    public static readonly Overridable<SkinnedMeshRenderer, Mesh?> MeshState =
-        new(static renderer => renderer.mesh, static (renderer, value) => renderer.ApplyMesh(value));
+    public static readonly Substitutable<SkinnedMeshRenderer, Mesh?> MeshState =
+        new(static renderer => ref renderer.mesh, static renderer => renderer.Invalidate());
 
     private readonly MeshSubscription subscription;
     private Mesh? mesh;
@@ -23,7 +23,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     [Saved("mesh"), ScriptMember]
     public Mesh? SharedMesh
     {
-        get => mesh;
+        get => MeshState.Read(this);
         set => MeshState.Write(this, value);
     }
 
@@ -152,11 +152,5 @@ public sealed partial class SkinnedMeshRenderer : Renderer
         if (watchedRoot != null)
             watchedRoot.AddListener(this);
         MarkDrawsDirty();
-    }
-
-    private void ApplyMesh(Mesh? value)
-    {
-        mesh = value;
-        Invalidate();
     }
 }

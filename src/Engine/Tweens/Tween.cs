@@ -12,6 +12,7 @@ public sealed class Tween
     private bool isBackAndForth;
     private bool isBackwards;
     private bool usesRealTime;
+    private bool usesUiTime;
     private Action? updated;
     private Action? completed;
 
@@ -59,6 +60,13 @@ public sealed class Tween
         return this;
     }
 
+    /// <summary>Runs the tween as the UI does; see <see cref="Time.UiDeltaTime"/>.</summary>
+    public Tween SetUiTime()
+    {
+        usesUiTime = true;
+        return this;
+    }
+
     /// <summary>Stops the tween, without completing it, when this object is destroyed.</summary>
     [ScriptMember]
     public Tween SetOwner(EngineObject target)
@@ -101,7 +109,7 @@ public sealed class Tween
             Stop();
         if (!IsRunning)
             return;
-        var frame = usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime;
+        var frame = usesRealTime ? Time.UnscaledDeltaTime : usesUiTime ? Time.UiDeltaTime : Time.DeltaTime;
         elapsed += IsDelay ? frame : Tweens.StepOf(frame, seconds);
         try
         {

@@ -6,12 +6,12 @@ namespace Engine;
 public static class TweenExtensions
 {
     [ScriptMember]
-    public static Tween TweenPosition(this Transform transform, Vector3 to, float seconds) =>
+    public static Tween TweenPosition(this Transform transform, [Finite] Vector3 to, float seconds) =>
         Tweens.Run(value => transform.Position = value, transform.Position, to, seconds).SetOwner(transform);
 
     /// <summary>Tweens the world y and leaves x and z to whoever else moves the object.</summary>
     [ScriptMember]
-    public static Tween TweenHeight(this Transform transform, float to, float seconds) =>
+    public static Tween TweenHeight(this Transform transform, [Finite] float to, float seconds) =>
         Tweens.To(() => transform.Position.Y, y => transform.Position = transform.Position with { Y = y }, to, seconds).SetOwner(transform);
 
     /// <summary>Tweens all three axes of the local scale to one value.</summary>

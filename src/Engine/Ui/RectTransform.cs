@@ -51,6 +51,7 @@ public partial class RectTransform : Transform
         get => anchoredPosition;
         set
         {
+            value = value.FiniteOrZero();
             if (anchoredPosition.Equals(value))
                 return;
             anchoredPosition = value;
@@ -65,6 +66,7 @@ public partial class RectTransform : Transform
         get => sizeDelta;
         set
         {
+            value = value.FiniteOrZero();
             if (sizeDelta.Equals(value))
                 return;
             sizeDelta = value;
@@ -141,6 +143,7 @@ public partial class RectTransform : Transform
 
     private void SetAnchorOrPivot(ref Vector2 field, Vector2 value)
     {
+        value = value.FiniteOrZero();
         if (field.Equals(value))
             return;
         field = value;

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Packer;
 
 /// <summary>Stores files unchanged.</summary>
@@ -5,6 +7,9 @@ namespace Packer;
 /// <param name="check">Throws if the game couldn't use a file.</param>
 public sealed class CopyImporter(string kind, Action<byte[]>? check = null) : Importer
 {
+    /// <summary>In bytes. A binary file has a zero among its first, and text has none.</summary>
+    private const int CheckedBytes = 8192;
+
     public override IReadOnlyList<string> Kinds { get; } = [kind];
 
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
@@ -17,6 +22,11 @@ public sealed class CopyImporter(string kind, Action<byte[]>? check = null) : Im
         catch (Exception e)
         {
             throw new PackException($"{file.FullPath}: the {kind} can't be read: {e.Message}");
+        }
+        if (kind == "text" && file.Extension != ".bytes" && content.AsSpan(0, Math.Min(content.Length, CheckedBytes)).Contains((byte)0))
+        {
+            var size = (content.Length / 1024 + 1).ToString("N0", CultureInfo.InvariantCulture);
+            inputs.Warn(file, null, $"its {size} KB are packed as they are. If scripts read it, call it .bytes; else move it, or it goes to players");
         }
         return [new ImportedObject(kind, file.Title, content, [], IsPacked: file.Extension is ".ogg" or ".mp4" or ".webm" or ".webp" or ".zip")];
     }

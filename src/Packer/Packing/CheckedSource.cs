@@ -21,7 +21,9 @@ internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSo
             return Warn(link, part is null ? $"'{link}' is no {type.Name}" : $"there is no {type.Name} '{link}'");
         if (part is not null)
             return null;
-        return check.Make(target) is GameObject prefab && wanted != type ? prefab.GetComponent(type) : check.Make(target);
+        if (check.Make(target) is not GameObject prefab || wanted == type)
+            return check.Make(target);
+        return prefab.GetComponent(type).OrNull() ?? Warn(link, $"'{link}' has no {type.Name}");
     }
 
     public override Shader? FindShader(string name) => check.FindShader(name, File);

@@ -32,7 +32,7 @@ internal sealed class ScriptPacker
         // The client reads the table as ASCII, and the names stand in it between quotes.
         if (Array.Find(own, static name => name.Any(static character => character is < ' ' or > '~' or '"')) is { } invalid)
             throw new PackException($"{Path.Join(game.Folder, game.Settings.Scripts, invalid)}: names of scripts are ASCII without quotes");
-        // Every game gets the base scripts; a file of its own with the same name replaces one.
+        // Every game gets the base scripts.
         names = own.Union(BaseScripts.Names, StringComparer.OrdinalIgnoreCase).Order(StringComparer.Ordinal).ToLookup(BundleOf);
     }
 
@@ -72,8 +72,12 @@ internal sealed class ScriptPacker
         var writer = new BundleWriter(ShortName(bundle));
         foreach (var name in names[bundle])
         {
-            var content = own.TryGetValue(name, out var file) ? file.Read() : BaseScripts.Read(name)!;
-            writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), content);
+            var file = own.GetValueOrDefault(name);
+            var content = BaseScripts.Read(name);
+            if (content is not null && file is not null)
+                inputs.Warn(file, null, "the engine has a script of this name, which is loaded in its place: rename the file");
+            // Messages to the author name the file by the object's name.
+            writer.Add(AssetNameOf(name), "text", file?.Name ?? name, content ?? file!.Read());
         }
         return new PackState.Entry(staging.Add(bundle, writer, []), inputs, inputs, "", IsStaged: true);
     }

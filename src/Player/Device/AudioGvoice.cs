@@ -27,13 +27,24 @@ internal static class AudioGvoice
 
     public static void startPlay(string? fileID)
     {
-        if (SafePath.TryJoin(Microphone.Folder, fileID ?? "", out var path) && Recordings.Play(path, static () => listener?.Raise("onPlayerCallback")))
-            listener?.Raise("onPlayerStartCallback");
-        else
-            Fail("no-recording", $"There is no recording {fileID}.");
+        if (!SafePath.TryJoin(Microphone.Folder, fileID ?? "", out var path) || !File.Exists(path))
+        {
+            End(false);
+            return;
+        }
+        listener?.Raise("onPlayerStartCallback");
+        Recordings.Play(path, End);
     }
 
     public static void stopPlay() => Recordings.Stop();
+
+    private static void End(bool wasPlayed)
+    {
+        if (wasPlayed)
+            listener?.Raise("onPlayerCallback");
+        else
+            Fail("no-recording", "There is no such recording.");
+    }
 
     private static void Fail(string code, string message) => listener?.Raise("onErrorCallback", code, message);
 }

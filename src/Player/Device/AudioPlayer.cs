@@ -10,10 +10,9 @@ internal static class AudioPlayer
     public static void play(string uri)
     {
         var path = Uri.TryCreate(uri, UriKind.Absolute, out var address) && address.IsFile ? address.LocalPath : uri;
-        if (Recordings.Play(path, static () => listener?.Raise("onComplete")))
-            return;
-        Log.Warning($"[Device]There is no recording {path}");
-        listener?.Raise("onComplete");
+        if (!File.Exists(path))
+            Log.Warning($"[Device]There is no recording {path}");
+        Recordings.Play(path, static _ => listener?.Raise("onComplete"));
     }
 
     public static void stop() => Recordings.Stop();

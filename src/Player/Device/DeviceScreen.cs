@@ -61,6 +61,8 @@ internal sealed partial class DeviceScreen : Behaviour
     {
         if (Input.WentDown(Key.F10))
             ChangeNotch();
+        if (notedSize is { } size && size != (Screen.Width, Screen.Height))
+            NoteNotch();
         // Nobody sees a minimised window, so what is due there waits.
         if (Application.IsPaused)
             bannerEnd += Time.UnscaledDeltaTime;

@@ -40,7 +40,7 @@ internal static class LocalNotification
             if (File.Exists(FilePath))
                 Scheduled.AddRange(JsonSerializer.Deserialize<Notification[]>(File.ReadAllText(FilePath)) ?? []);
         }
-        catch (Exception e) when (e is IOException or JsonException)
+        catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
         {
             Log.Warning($"[Device]The notifications in {FilePath} can't be read: {e.Message}");
         }
@@ -67,9 +67,9 @@ internal static class LocalNotification
     {
         try
         {
-            File.WriteAllText(FilePath, JsonSerializer.Serialize(Scheduled));
+            AtomicFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(Scheduled));
         }
-        catch (IOException e)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[Device]The notifications can't be saved: {e.Message}");
         }

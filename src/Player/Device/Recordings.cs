@@ -1,12 +1,13 @@
 namespace Player.Device;
 
-/// <summary>Plays one recording at a time.</summary>
+/// <summary>Plays one recording at a time. It is decoded aside, as it may come from another player and be long.</summary>
 internal sealed class Recordings : Behaviour
 {
     private static Recordings? instance;
 
     private AudioSource source = null!;
-    private Action? atEnd;
+    private Task<AudioClip?>? decoding;
+    private Action<bool>? atEnd;
 
     private static Recordings Instance
     {
@@ -22,22 +23,23 @@ internal sealed class Recordings : Behaviour
         }
     }
 
-    /// <returns>Whether there is such a recording.</returns>
-    public static bool Play(string path, Action atEnd)
+    /// <param name="path">The recording.</param>
+    /// <param name="atEnd">Hears that it has ended, and whether it could be played at all.</param>
+    public static void Play(string path, Action<bool> atEnd)
     {
-        var clip = File.Exists(path) ? AudioClip.Decode(Path.GetFileName(path), File.ReadAllBytes(path)) : null;
-        if (clip == null)
-            return false;
         // A player whose recording is cut off by that of another player hears that it has ended.
         if (Instance.atEnd is { } other && other != atEnd)
-            other();
-        Instance.source.Clip = clip;
-        Instance.source.Play();
+            other(true);
+        Instance.source.Stop();
+        Instance.decoding = Task.Run(() => File.Exists(path) ? AudioClip.Decode(Path.GetFileName(path), File.ReadAllBytes(path)) : null);
         Instance.atEnd = atEnd;
-        return true;
     }
 
-    public static void Stop() => Instance.source.Stop();
+    public static void Stop()
+    {
+        Instance.decoding = null;
+        Instance.source.Stop();
+    }
 
     /// <summary>Stops without telling who has played it.</summary>
     public static void Cancel()
@@ -45,17 +47,27 @@ internal sealed class Recordings : Behaviour
         if (instance == null)
             return;
         instance.atEnd = null;
-        instance.source.Stop();
+        Stop();
     }
 
     protected override void OnCreate() => source = GameObject.AddComponent<AudioSource>();
 
     protected override void OnFrame()
     {
+        if (decoding is { IsCompleted: false })
+            return;
+        var isPlayable = true;
+        if (decoding is { } decoded)
+        {
+            decoding = null;
+            source.Clip = decoded.IsCompletedSuccessfully ? decoded.Result : null;
+            source.Play();
+            isPlayable = source.Clip != null;
+        }
         if (atEnd is null || source.IsPlaying)
             return;
         var end = atEnd;
         atEnd = null;
-        end();
+        end(isPlayable);
     }
 }

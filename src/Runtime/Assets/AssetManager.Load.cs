@@ -10,15 +10,15 @@ public static partial class AssetManager
     public static WaitLoadManifest? LoadLocalManifest(string manifestAssetBundleName)
     {
         StartUpdate();
-        if (bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: false) is { } bundle)
-            return Watch(new WaitLoadManifest(bundleManager, bundle));
+        if (bundleLoader.LoadLocal(manifestAssetBundleName, default, sync: true) is { } bundle)
+            return Watch(new WaitLoadManifest(bundleLoader, outdatedVersions, bundle));
         Logger.LogError("Can not load local manifest: {0}", manifestAssetBundleName);
         return null;
     }
 
     /// <summary>Downloads the server's manifest, which replaces the current one, for later runs too.</summary>
     public static WaitLoadManifest LoadRemoteManifest(string manifestAssetBundleName) =>
-        Watch(new WaitLoadManifest(bundleManager, bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: true)!));
+        Watch(new WaitLoadManifest(bundleLoader, outdatedVersions, bundleLoader.LoadRemote(manifestAssetBundleName)));
 
     /// <param name="manifestAssetBundleName">The manifest's bundle.</param>
     /// <param name="complete">Gets the error, or null.</param>
@@ -56,11 +56,15 @@ public static partial class AssetManager
     public static void LoadObjectSync(string bundle, string asset, Type type, Action<EngineObject?> complete) =>
         Scheduler.RunCoroutine(Complete(LoadObjectSync(bundle, asset, type), complete));
 
+    /// <summary>
+    /// Loads a bundle with its dependencies, then a scene from it. A callback is also called after a failure; whoever waits for the load finds
+    /// the reason in its Error.
+    /// </summary>
     public static WaitLoadLevel LoadLevel(AssetID assetID, SceneLoadMode mode) => LoadLevel(assetID.BundleName, assetID.AssetName, mode);
 
-    /// <summary>Loads a bundle with its dependencies, then a scene from it.</summary>
     public static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: false);
 
+    /// <summary>Like <see cref="LoadLevel(AssetID, SceneLoadMode)"/>, but takes no longer than a frame if the files are on disk.</summary>
     public static WaitLoadLevel LoadLevelSync(AssetID assetID, SceneLoadMode mode) => LoadLevelSync(assetID.BundleName, assetID.AssetName, mode);
 
     public static WaitLoadLevel LoadLevelSync(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: true);
@@ -71,7 +75,7 @@ public static partial class AssetManager
     /// <param name="bundle">The scene's bundle.</param>
     /// <param name="levelName">The scene's name in the bundle.</param>
     /// <param name="mode">Whether the scene replaces the others.</param>
-    /// <param name="complete">Called at the end, also after an error.</param>
+    /// <param name="complete">Called at the end, also after a failure.</param>
     /// <param name="progress">Called in every frame until then, with a number from 0 to 1.</param>
     public static void LoadLevel(string bundle, string levelName, SceneLoadMode mode, Action complete, Action<float>? progress = null) =>
         Scheduler.RunCoroutine(Complete(LoadLevel(bundle, levelName, mode), complete, progress));

@@ -17,6 +17,7 @@ public static partial class AssetManager
     private static readonly List<WaitLoadAsset> ProgressWaitings = [];
 
     private static AssetBundleCache bundleCache = null!;
+    private static OutdatedVersions outdatedVersions = null!;
     private static AssetBundleDownloader bundleDownloader = null!;
     private static AssetBundleLoader bundleLoader = null!;
     private static AssetBundleManager bundleManager = null!;
@@ -143,8 +144,7 @@ public static partial class AssetManager
     /// <returns>A wait instruction that ends when the shutdown is complete.</returns>
     public static WaitInstruction Dispose()
     {
-        bundleLoader.Dispose();
-        bundleManager.Manifest = null;
+        outdatedVersions.UseManifest(null, "", fromServer: false);
         FailWaitings();
         return new WaitDispose();
     }
@@ -166,9 +166,10 @@ public static partial class AssetManager
     private static void Create()
     {
         bundleCache = new AssetBundleCache();
+        outdatedVersions = new OutdatedVersions(bundleCache);
         bundleDownloader = new AssetBundleDownloader(DownloadWorkers);
-        bundleLoader = new AssetBundleLoader(bundleCache, bundleDownloader);
-        bundleManager = new AssetBundleManager(bundleLoader);
+        bundleLoader = new AssetBundleLoader(bundleCache, bundleDownloader, outdatedVersions);
+        bundleManager = new AssetBundleManager(bundleLoader, outdatedVersions);
         fileInfo = new AssetBundleFileInfo();
     }
 
@@ -202,7 +203,7 @@ public static partial class AssetManager
             {
                 if (isOver)
                     return false;
-                if (bundleManager.HasLoadingBundles())
+                if (bundleManager.HasLoadingBundles() || bundleLoader.IsLoadingManifest)
                     return true;
                 isOver = true;
                 StopUpdate();

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>Owns the developer tools. They do nothing until <see cref="ForceOpenGUI"/> is called, and survive restarts.</summary>
@@ -117,7 +119,8 @@ public sealed class RuntimeGUIMgr : Singleton<RuntimeGUIMgr>
 
     /// <summary>Scripts report each asset that they load here.</summary>
     [ScriptMember]
-    public void OnLoadObject(string bundleName, string assetName, EngineObject? asset) => loadAssetCallback.Raise(bundleName, assetName, asset);
+    public void OnLoadObject([AllowNull] string bundleName, [AllowNull] string assetName, EngineObject? asset) =>
+        loadAssetCallback.Raise(bundleName ?? "", assetName ?? "", asset);
 
     public void HideLoadingView()
     {

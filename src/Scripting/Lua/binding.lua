@@ -66,6 +66,18 @@ local function trace(message, thread)
   return thread and traceback(thread, message) or traceback(message, 2)
 end
 
+-- Scripts see only their own frames: those of the binding go, this function's among them.
+function debug.traceback(...)
+  local message, level = ...
+  local text
+  if type(message) ~= "thread" and type(level) == "number" then
+    text = traceback(message, level + 1)
+  else
+    text = traceback(...)
+  end
+  return type(text) == "string" and gsub(text, "\n\t%[C#%][^\n]*", "") or text
+end
+
 -- Coroutines that start each other, and the callbacks of gsub, use up the stack of the program itself, which ends without a word
 -- if nobody checks. All other recursion ends at a limit of Lua's.
 local demandStack, resume, create, substitute = host.demandStack, coroutine.resume, coroutine.create, string.gsub
@@ -651,15 +663,15 @@ end
 package.loaded["scripting.host"] = {
   isNull = host.isNull,
   report = host.report,
-  waitFor = host.For,
-  waitSeconds = host.Seconds,
+  wait = host.wait,
+  waitSeconds = host.waitSeconds,
   trace = trace,
   class = host.class,
 }
 
 -- In the order of RegistryKey.
 return {
-  trace, thrown, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, preload, load, setHook,
+  trace, thrown, setmetatable({}, { __mode = "v" }), {}, ids, declare, define, offer, width, wide, spread, preload, load, setHook,
   Vector2, Vector3, Vector4, Quaternion, Color,
   "x", "y", "z", "w", "r", "g", "b", "a",
 }

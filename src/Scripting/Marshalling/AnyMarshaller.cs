@@ -1,3 +1,5 @@
+using System.Text.Unicode;
+
 namespace Scripting;
 
 /// <summary>Marshals any Lua value as an object that round-trips unchanged.</summary>
@@ -12,10 +14,10 @@ internal sealed class AnyMarshaller : Marshaller<object?>
             case LuaType.Boolean:
                 return stack.Bool(index);
             case LuaType.Number:
-                return stack.AnyNumber(index);
+                return stack.Number(index);
             case LuaType.String:
                 var bytes = stack.Bytes(index);
-                return (object?)StringCache.Read(bytes) ?? bytes.ToArray();
+                return Utf8.IsValid(bytes) ? StringCache.Read(bytes) : new ScriptBytes(bytes.ToArray());
             case LuaType.Table:
                 return ScriptState.Active.ReferenceTable(stack, index);
             case LuaType.Function:

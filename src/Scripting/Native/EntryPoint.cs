@@ -119,7 +119,7 @@ internal static unsafe class EntryPoint
             Lua.PushLocation(stack.Pointer, level);
             var location = stack.Text(stack.Count);
             stack.Pop();
-            if (!location.StartsWith(ScriptState.BindingName, StringComparison.Ordinal) && !location.StartsWith(ScriptState.Active.BaseFolder, StringComparison.Ordinal))
+            if (!location.StartsWith(ScriptState.BindingName, StringComparison.Ordinal) && !ScriptState.Active.IsInBaseScript(location))
                 return location;
         }
     }

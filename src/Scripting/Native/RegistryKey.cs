@@ -15,6 +15,9 @@ internal enum RegistryKey
     /// <summary>A weak table from object slots to their userdata.</summary>
     Objects,
 
+    /// <summary>The same for what is in a scene, but not weak: scripts keep data of such an object in weak tables while it lives.</summary>
+    Living,
+
     /// <summary>A table from class tables to class ids.</summary>
     ClassNumbers,
 

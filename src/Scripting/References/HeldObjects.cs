@@ -76,20 +76,28 @@ internal sealed class HeldObjects
     }
 
     /// <summary>
-    /// ReleaseQueue the destroyed engine objects in the next slots, even if scripts still refer to them. This also breaks
-    /// reference cycles that lead from a component through a callback into Lua and back.
+    /// Releases the next destroyed engine object, even if scripts still refer to it. This also breaks reference cycles that lead from a
+    /// component through a callback into Lua and back.
     /// </summary>
-    public void SweepDestroyed(int steps)
+    /// <param name="steps">How many slots may still be looked at.</param>
+    /// <returns>Its slot, or -1.</returns>
+    public int ForgetDestroyed(ref int steps)
     {
-        for (steps = Math.Min(steps, used); steps > 0; steps--)
+        while (steps-- > 0 && used > 0)
         {
             if (sweepPosition >= used)
                 sweepPosition = 0;
-            if (slots[sweepPosition].Target is EngineObject { IsDestroyed: true })
-                Forget(sweepPosition);
-            sweepPosition++;
+            var slot = sweepPosition++;
+            if (slots[slot].Target is not EngineObject { IsDestroyed: true })
+                continue;
+            Forget(slot);
+            return slot;
         }
+        return NoSlot;
     }
+
+    /// <summary>How many slots to look at in a frame, so that all have their turn within a second or two.</summary>
+    public int SweepSteps => 256 + used / 64;
 
     private void Forget(int slot)
     {

@@ -135,6 +135,7 @@ public readonly unsafe partial struct ScriptStack
             case char character: Push(character); break;
             case Enum e: Push(Convert.ToDouble(e)); break;
             case byte[] bytes: Push(bytes); break;
+            case ScriptBytes bytes: Push(bytes.Span); break;
             case Vector2 v: Push(v); break;
             case Vector3 v: Push(v); break;
             case Vector4 v: Push(v); break;
@@ -244,6 +245,27 @@ public readonly unsafe partial struct ScriptStack
         Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.Objects);
         Lua.PushCopy(l, -2);
         Lua.RawSetIndex(l, -2, slot);
+        Pop();
+        if ((target is GameObject owner ? owner.Scene : target is Component part ? part.GameObject.Scene : null) is null)
+            return;
+        Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.Living);
+        Lua.PushCopy(l, -2);
+        Lua.RawSetIndex(l, -2, slot);
+        Pop();
+    }
+
+    /// <summary>Lets Lua collect the userdata of an object that has been destroyed.</summary>
+    internal void ReleaseLiving(int slot)
+    {
+        Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.Living);
+        Lua.RawGetIndex(l, -1, slot);
+        var isHeld = Lua.TypeOf(l, -1) != LuaType.Nil;
+        Pop();
+        if (isHeld)
+        {
+            Lua.PushNil(l);
+            Lua.RawSetIndex(l, -2, slot);
+        }
         Pop();
     }
 }

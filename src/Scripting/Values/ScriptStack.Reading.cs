@@ -8,44 +8,47 @@ namespace Scripting;
 // Reading C# values from the Lua stack.
 public readonly unsafe partial struct ScriptStack
 {
-    /// <summary>Reads a number. Infinity and NaN are refused, since they spread from one value to all others.</summary>
     public double Number(int index)
     {
         var number = Lua.ToNumber(l, index);
-        return number != 0.0 && double.IsFinite(number) ? number : Finite(index, Limit(index));
+        return number != 0.0 ? number : ConvertToNumber(index);
     }
 
-    /// <inheritdoc cref="Number(int)"/>
-    public float Float(int index)
-    {
-        var number = (float)Lua.ToNumber(l, index);
-        return number != 0f && float.IsFinite(number) ? number : (float)Finite(index, (float)Limit(index));
-    }
+    public float Float(int index) => (float)Number(index);
 
-    /// <summary>Reads a number that may be infinite, for "no limit".</summary>
-    public double Limit(int index)
-    {
-        var number = Lua.ToNumber(l, index);
-        return number is > 0.0 or < 0.0 ? number : ConvertToNumber(index, number);
-    }
-
-    /// <summary>Reads any number, even NaN.</summary>
-    public double AnyNumber(int index) => Lua.ToNumber(l, index) is double.NaN ? double.NaN : Limit(index);
-
-    /// <summary>Reads an integer, truncating any fraction. Infinity is the largest.</summary>
-    public int Int(int index) => Maths.ToInt(Limit(index));
+    /// <summary>Reads an integer, truncating any fraction. Infinity is the largest one, NaN is 0.</summary>
+    public int Int(int index) => (int)Number(index);
 
     /// <summary>Reads an integer at full width, whether the script has it as a number or as a 64-bit integer.</summary>
     public long Long(int index)
     {
         var number = Lua.ToNumber(l, index);
-        return number is > 0.0 or < 0.0 ? ToLong(number) : ConvertToLong(index);
+        return number != 0.0 ? ToLong(number) : ConvertToLong(index);
     }
+
+    /// <summary>Refuses infinity and NaN; see <see cref="FiniteAttribute"/>.</summary>
+    public double Finite(double number, int index) => double.IsFinite(number) ? number
+        : throw new ScriptValueException(index, double.IsNaN(number) ? "number expected, got NaN" : "finite number expected, got infinity");
+
+    /// <inheritdoc cref="Finite(double, int)"/>
+    public float Finite(float number, int index) => (float)Finite((double)number, index);
+
+    /// <inheritdoc cref="Finite(double, int)"/>
+    public Vector2 Finite(Vector2 v, int index) => float.IsFinite(v.X + v.Y) ? v : throw NotFinite(index);
+
+    /// <inheritdoc cref="Finite(double, int)"/>
+    public Vector3 Finite(Vector3 v, int index) => float.IsFinite(v.X + v.Y + v.Z) ? v : throw NotFinite(index);
+
+    /// <inheritdoc cref="Finite(double, int)"/>
+    public Quaternion Finite(Quaternion q, int index) => float.IsFinite(q.X + q.Y + q.Z + q.W) ? q : throw NotFinite(index);
 
     public bool Bool(int index) =>
         Lua.ToBoolean(l, index) != 0 && (Lua.TypeOf(l, index) == LuaType.Boolean ? true : throw Mismatch(index, "boolean"));
 
-    /// <summary>Reads a string, or null for nil; a number is formatted as a string. Bytes that aren't UTF-8 are refused.</summary>
+    /// <summary>
+    /// Reads a string, or null for nil; a number is formatted as a string. Bytes that aren't UTF-8, such as half a character that a
+    /// script has cut, become replacement characters. What needs them as they are takes bytes.
+    /// </summary>
     public string? String(int index)
     {
         switch (Lua.TypeOf(l, index))
@@ -53,8 +56,7 @@ public readonly unsafe partial struct ScriptStack
             case LuaType.String:
                 nint length;
                 var bytes = Lua.BytesOfString(l, index, &length);
-                return StringCache.Read(new ReadOnlySpan<byte>(bytes, (int)length)) ??
-                    throw new ScriptValueException(index, "text in UTF-8 expected, got other bytes");
+                return StringCache.Read(new ReadOnlySpan<byte>(bytes, (int)length));
             case LuaType.Nil or LuaType.None:
                 return null;
             case LuaType.Number:
@@ -70,7 +72,7 @@ public readonly unsafe partial struct ScriptStack
         }
     }
 
-    /// <summary>Reads a string or number for a message, which shows bytes that aren't UTF-8 as question marks.</summary>
+    /// <summary>Reads a string or number for a message.</summary>
     public string Text(int index)
     {
         // Reading a number's bytes converts it to a string, and it may be the current key of a table traversal.
@@ -106,7 +108,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Vector2), RegistryKey.X, RegistryKey.Y);
         var v = new Vector2(Top(2), Top(1));
         Pop(2);
-        return float.IsFinite(v.X + v.Y) ? v : throw NotFinite(index);
+        return v;
     }
 
     public Vector3 Vector3(int index)
@@ -114,7 +116,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Vector3), RegistryKey.X, RegistryKey.Y, RegistryKey.Z);
         var v = new Vector3(Top(3), Top(2), Top(1));
         Pop(3);
-        return float.IsFinite(v.X + v.Y + v.Z) ? v : throw NotFinite(index);
+        return v;
     }
 
     public Vector4 Vector4(int index)
@@ -122,7 +124,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Vector4), RegistryKey.X, RegistryKey.Y, RegistryKey.Z, RegistryKey.W);
         var v = new Vector4(Top(4), Top(3), Top(2), Top(1));
         Pop(4);
-        return float.IsFinite(v.X + v.Y + v.Z + v.W) ? v : throw NotFinite(index);
+        return v;
     }
 
     public Quaternion Quaternion(int index)
@@ -130,7 +132,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Quaternion), RegistryKey.X, RegistryKey.Y, RegistryKey.Z, RegistryKey.W);
         var q = new Quaternion(Top(4), Top(3), Top(2), Top(1));
         Pop(4);
-        return float.IsFinite(q.X + q.Y + q.Z + q.W) ? q : throw NotFinite(index);
+        return q;
     }
 
     public Color Color(int index)
@@ -138,7 +140,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Color), RegistryKey.R, RegistryKey.G, RegistryKey.B, RegistryKey.A);
         var c = new Color(Top(4), Top(3), Top(2), TypeOf(-1) == LuaType.Nil ? 1f : Top(1));
         Pop(4);
-        return float.IsFinite(c.R + c.G + c.B + c.A) ? c : throw NotFinite(index);
+        return c;
     }
 
     // These read values that the Lua side has passed as separate components.
@@ -159,7 +161,7 @@ public readonly unsafe partial struct ScriptStack
     private float Part(int index, int number, string type)
     {
         var part = (float)Lua.ToNumber(l, index + number);
-        return (part != 0f && float.IsFinite(part)) || (part == 0f && Lua.TypeOf(l, index + number) == LuaType.Number) ? part : throw WrongPart(index, number, type);
+        return part != 0f || Lua.TypeOf(l, index + number) == LuaType.Number ? part : throw WrongPart(index, number, type);
     }
 
     private Exception WrongPart(int index, int number, string type)
@@ -168,11 +170,8 @@ public readonly unsafe partial struct ScriptStack
         if (Count == index)
             return Mismatch(index, type);
         var names = type == nameof(Color) ? "rgba" : "xyzw";
-        return TypeOf(index + number) == LuaType.Number ? NotFinite(index) : new ScriptValueException(index, $"{type} expected, got a table without {names[number]}");
+        return new ScriptValueException(index, $"{type} expected, got a table without {names[number]}");
     }
-
-    private static double Finite(int index, double number) =>
-        double.IsFinite(number) ? number : throw new ScriptValueException(index, "finite number expected, got infinity");
 
     private static Exception NotFinite(int index) => new ScriptValueException(index, "finite numbers expected");
 
@@ -194,10 +193,9 @@ public readonly unsafe partial struct ScriptStack
         }
     }
 
-    private double ConvertToNumber(int index, double number = 0.0) => TypeOf(index) switch
+    private double ConvertToNumber(int index) => TypeOf(index) switch
     {
-        _ when double.IsNaN(number) => throw new ScriptValueException(index, "number expected, got NaN"),
-        LuaType.Number => number,
+        LuaType.Number => 0.0,
         LuaType.CData => ConvertToLong(index),
         LuaType.String when double.TryParse(Bytes(index), out var zero) && zero == 0.0 => zero,
         _ => throw Mismatch(index, "number"),
@@ -207,9 +205,10 @@ public readonly unsafe partial struct ScriptStack
     {
         LuaType.CData when ScriptState.Active.Integers.IsInteger(this, index, out _) => *(long*)Lua.ToPointer(l, index),
         LuaType.CData => throw Mismatch(index, "64-bit integer"),
-        _ => ToLong(ConvertToNumber(index, Lua.ToNumber(l, index))),
+        _ => (long)ConvertToNumber(index),
     };
 
-    // Numbers above the signed range are meant as unsigned ones.
-    private static long ToLong(double number) => number >= 9223372036854775808.0 ? (long)(ulong)number : (long)number;
+    // Numbers above the signed range are meant as unsigned ones, but infinity as the largest.
+    private static long ToLong(double number) =>
+        number >= 9223372036854775808.0 && !double.IsInfinity(number) ? (long)(ulong)number : (long)number;
 }

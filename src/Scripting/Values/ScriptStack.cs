@@ -119,7 +119,9 @@ public readonly unsafe partial struct ScriptStack
     }
 
     /// <summary>The error for nil where a value is required.</summary>
-    public Exception Missing(int index, string expected) => Mismatch(index, expected);
+    public Exception Missing(int index, string expected) => expected == "class"
+        ? new ScriptValueException(index, $"class expected, got {Describe(index)}: some exist only after require, see script-api.lua")
+        : Mismatch(index, expected);
 
     /// <summary>The error for a call on nil, on a value of another type, or on an object that was destroyed.</summary>
     public Exception InvalidSelf()

@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Text;
-using System.Text.Unicode;
 
 namespace Scripting;
 
@@ -17,13 +16,12 @@ internal static class StringCache
 
     private static readonly (byte[] Bytes, string Text)[] Entries = new (byte[], string)[Capacity];
 
-    /// <returns>The text of these bytes, or null if they aren't UTF-8.</returns>
-    public static string? Read(ReadOnlySpan<byte> bytes)
+    public static string Read(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length == 0)
             return "";
         if (bytes.Length > MaxLength)
-            return Decode(bytes);
+            return Encoding.UTF8.GetString(bytes);
         // Set-associative, the most recent first: with one entry for each hash, two names in use could evict each other in every frame.
         var set = Entries.AsSpan((int)(Hash(bytes) % (Capacity / Ways)) * Ways, Ways);
         var way = 0;
@@ -31,15 +29,11 @@ internal static class StringCache
             way++;
         if (way == 0)
             return set[0].Text;
-        if (way == Ways && !Utf8.IsValid(bytes))
-            return null;
         var entry = way < Ways ? set[way] : (bytes.ToArray(), Encoding.UTF8.GetString(bytes));
         set[..Math.Min(way, Ways - 1)].CopyTo(set[1..]);
         set[0] = entry;
         return set[0].Text;
     }
-
-    private static string? Decode(ReadOnlySpan<byte> bytes) => Utf8.IsValid(bytes) ? Encoding.UTF8.GetString(bytes) : null;
 
     private static uint Hash(ReadOnlySpan<byte> bytes)
     {

@@ -57,6 +57,18 @@ public sealed class AudioClipTests : EngineTest
         Assert.All(errors, line => Assert.StartsWith("The sound broken ", line));
     }
 
+    [Fact]
+    public void A_page_that_claims_more_than_the_file_holds_ends_the_sound()
+    {
+        // A reader that looks for the next page inside this one, and pads what is missing, comes back to it forever.
+        const int secondPage = 58;
+        byte[] lengths = [.. Enumerable.Repeat(byte.MaxValue, 11), .. new byte[22], 13];
+        byte[] page = [.. "OggS"u8, .. new byte[22], (byte)lengths.Length, .. lengths];
+        var beep = ReadBeep();
+        Assert.Null(AudioClip.Decode("message", [.. beep[..secondPage], .. page, .. beep[secondPage..]]));
+        Assert.Single(TakeErrors());
+    }
+
     private static byte[] ReadBeep()
     {
         using var stream = typeof(AudioClipTests).Assembly.GetManifestResourceStream("beep.ogg")!;

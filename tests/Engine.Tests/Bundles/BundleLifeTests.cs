@@ -83,4 +83,26 @@ public sealed class BundleLifeTests : BundleTest
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void LoadAndForget(Bundle bundle) => bundle.Load<Settings>("unused");
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_asset_that_somebody_keeps_does_not_keep_its_closed_bundle(bool destroyObjects)
+    {
+        var (asset, bundle) = LoadAndClose(destroyObjects);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(bundle.TryGetTarget(out _));
+        GC.KeepAlive(asset);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private (EngineObject, WeakReference<Bundle>) LoadAndClose(bool destroyObjects)
+    {
+        var bundle = Open("a", ("assets/thing.prefab", "{}"));
+        var asset = bundle.Load<GameObject>("thing")!;
+        bundle.Close(destroyObjects);
+        return (asset, new WeakReference<Bundle>(bundle));
+    }
 }

@@ -63,9 +63,9 @@ public sealed class DamageTests : BundleTest
               "name": "Thing",
               "Nobody": { "a": 1 },
               "Engine.Tests.Everything": { "wrong": [1, { "a": 2 }], "speed": "fast", "settings": "gone.asset", "target": "./Nowhere", "text": "kept" },
-              "children": [{ "Nobody": {} }],
+              "children": [{ "Nobody": {} }, { "VideoPlayer": { "audioSource": "plain.prefab", "clip": "words.txt" } }],
             }
-            """));
+            """), ("assets/words.txt", ""), ("assets/plain.prefab", "{}"));
         var thing = bundle.Load<GameObject>("thing")!.GetComponent<Everything>()!;
         Assert.Equal((1.5f, "kept", null, null), (thing.speed, thing.text, thing.settings, thing.target));
         Assert.Equal(
@@ -75,6 +75,8 @@ public sealed class DamageTests : BundleTest
                 "'assets/thing.prefab': Everything.speed has to be a number.",
                 "'assets/thing.prefab' refers to 'gone.asset' (Settings), which is in no open bundle.",
                 "'assets/thing.prefab': 'Thing' refers to './Nowhere', but there is no such GameObject.",
+                "'assets/thing.prefab' refers to 'plain.prefab' (AudioSource), which has no AudioSource.",
+                "'assets/thing.prefab' refers to 'words.txt' (VideoClip), which is no VideoClip.",
             ], TakeWarnings());
     }
 

@@ -15,6 +15,8 @@ public sealed class PreferencesTests : EngineTest
         Preferences.SetFloat("endless", float.NegativeInfinity);
         Preferences.SetString("name", "灯笼 \"\n");
         Preferences.SetString("half a character", "\ud800");
+        Preferences.SetBytes("bytes", [0xe5, 0x8b]);
+        Preferences.SetBytes("text", "灯笼"u8.ToArray());
         Preferences.SetInt("kind", 1);
         Preferences.SetString("kind", "now a text");
         Preferences.SetInt("gone", 1);
@@ -26,7 +28,9 @@ public sealed class PreferencesTests : EngineTest
         Assert.Equal(2f, Preferences.GetFloat("whole"));
         Assert.Equal(float.NegativeInfinity, Preferences.GetFloat("endless"));
         Assert.Equal("灯笼 \"\n", Preferences.GetString("name"));
-        Assert.Equal("now a text", Preferences.GetString("kind"));
+        Assert.Equal([0xe5, 0x8b], Preferences.GetBytes("bytes"));
+        Assert.Equal("灯笼", Preferences.GetString("text"));
+        Assert.Equal("now a text"u8, Preferences.GetBytes("kind"));
         Assert.Equal(7, Preferences.GetInt("kind", 7));
         Assert.Equal(0, Preferences.GetInt("gone"));
         Assert.Equal("", Preferences.GetString("gone"));
@@ -48,6 +52,23 @@ public sealed class PreferencesTests : EngineTest
         Assert.Equal(content, File.ReadAllText(kept));
         Preferences.Open(StoredFile);
         Assert.Equal(3, Preferences.GetInt("count"));
+    }
+
+    [Fact]
+    public void What_could_not_be_written_is_written_once_that_works_again()
+    {
+        var obstacle = Path.Join(folder, "full disk");
+        File.WriteAllText(obstacle, "");
+        Preferences.Open(obstacle + "/preferences.json");
+        Preferences.SetInt("volume", 7);
+        Preferences.Save();
+        Preferences.Save();
+        Assert.StartsWith("The preferences can't be written", Assert.Single(TakeErrors()));
+
+        File.Delete(obstacle);
+        Preferences.Close();
+        Preferences.Open(obstacle + "/preferences.json");
+        Assert.Equal(7, Preferences.GetInt("volume"));
     }
 
     public override void Dispose()

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
 
@@ -70,9 +71,9 @@ public sealed class HttpRequestTests : EngineTest
         using var cut = new LoopbackServer((_, stream) => stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 100")).AsTask());
         using var silent = new LoopbackServer((_, _) => Task.Delay(10_000));
         using var circle = new LoopbackServer((_, stream) => stream.WriteAsync(LoopbackServer.Head(302, "Location: /again\r\nContent-Length: 0\r\nConnection: close")).AsTask());
-        var refusing = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        var refusing = new TcpListener(IPAddress.Loopback, 0);
         refusing.Start();
-        var closedPort = ((System.Net.IPEndPoint)refusing.LocalEndpoint).Port;
+        var closedPort = ((IPEndPoint)refusing.LocalEndpoint).Port;
         refusing.Stop();
 
         var requests = new[]
@@ -96,6 +97,66 @@ public sealed class HttpRequestTests : EngineTest
             Assert.NotEqual("", request.Error ?? "");
             Assert.Empty(request.Data);
         });
+    }
+
+    [Theory]
+    [InlineData("Content-Length: 9000000000")]
+    [InlineData("Connection: close")]
+    public void A_body_that_never_ends_is_given_up_before_it_fills_the_memory(string header)
+    {
+        using var server = new LoopbackServer(async (_, stream) =>
+        {
+            await stream.WriteAsync(LoopbackServer.Head(200, header));
+            while (true)
+                await stream.WriteAsync(new byte[1 << 16]);
+        });
+        UnpackLimit.Megabytes = 2;
+        var request = Finish(HttpRequest.Get(server.Address));
+        UnpackLimit.Megabytes = UnpackLimit.DefaultMegabytes;
+        Assert.Equal("The response is longer than the limit of 2 MB.", request.Error);
+        Assert.True(request.IsNetworkError && request.IsTooLong);
+        Assert.InRange(request.BytesReceived, 0ul, 2ul << 20);
+    }
+
+    [Fact]
+    public void Connections_that_the_server_has_dropped_lose_no_request()
+    {
+        const int count = 8;
+        using var all = new CountdownEvent(count);
+        using var server = new LoopbackServer(async (_, stream) =>
+        {
+            if (!all.IsSet)
+                all.Signal();
+            await Task.Run(all.Wait);
+            await stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 0"));
+            // Closing while the rest of the next request is unread resets the connection.
+            await stream.ReadExactlyAsync(new byte[1]);
+        });
+        var requests = Enumerable.Range(0, count).Select(_ => HttpRequest.Get(server.Address).Send()).ToArray();
+        RunUntil(() => Array.TrueForAll(requests, static request => request.IsDone));
+        Assert.Null(Finish(HttpRequest.Get(server.Address)).Error);
+    }
+
+    /// <summary>A server whose queue of connections is full ignores further ones, like a firewall.</summary>
+    [Fact]
+    public void A_server_that_cannot_be_reached_is_told_from_one_that_is_slow()
+    {
+        using var full = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        full.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        full.Listen(0);
+        var waiting = Enumerable.Range(0, 4).Select(static _ => new Socket(SocketType.Stream, ProtocolType.Tcp)).ToArray();
+        foreach (var socket in waiting)
+            _ = socket.ConnectAsync(full.LocalEndPoint!, TestContext.Current.CancellationToken).AsTask();
+        using var slow = new LoopbackServer(async (_, stream) =>
+        {
+            await Task.Delay(400);
+            await stream.WriteAsync(LoopbackServer.Full(200, "late"));
+        });
+        Assert.True(Finish(new HttpRequest($"http://{full.LocalEndPoint}") { ConnectTimeout = 0.2f }).IsUnreachable);
+        Assert.True(Finish(new HttpRequest("http://127.0.0.1:1")).IsUnreachable);
+        Assert.Equal("late", Finish(new HttpRequest(slow.Address) { ConnectTimeout = 0.2f }).Text);
+        Assert.False(Finish(new HttpRequest(slow.Address) { StallTimeout = 0.2f }).IsUnreachable);
+        Array.ForEach(waiting, static socket => socket.Dispose());
     }
 
     [Fact]

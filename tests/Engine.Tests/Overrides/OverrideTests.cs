@@ -30,50 +30,115 @@ public sealed class OverrideTests : EngineTest
     }
 
     [Fact]
-    public void What_is_written_meanwhile_shows_afterwards_even_if_it_equals_the_override()
+    public void What_a_script_writes_shows_at_once_until_a_feature_sets_a_new_value()
+    {
+        var light = new GameObject("lamp").AddComponent<Light>();
+        var (weather, storm) = (new Override<Light, float>(Light.IntensityState), new Override<Light, float>(Light.IntensityState));
+        light.Intensity = 2f;
+        weather.Set(light, 0.5f);
+        storm.Set(light, 0.3f);
+        light.Intensity = 4f;
+        weather.Set(light, 0.5f);
+        Assert.Equal(4f, light.Intensity);
+
+        weather.Set(light, 0.6f);
+        Assert.Equal(0.3f, light.Intensity);
+        storm.Clear();
+        Assert.Equal(0.6f, light.Intensity);
+        weather.Clear();
+        Assert.Equal(4f, light.Intensity);
+    }
+
+    [Fact]
+    public void What_is_written_meanwhile_stays_even_if_it_equals_the_override()
     {
         first.Set("OVERRIDE_A", true);
+        Shader.EnableKeyword("OVERRIDE_A");
         Shader.EnableKeyword("OVERRIDE_A");
         first.Clear();
         Assert.True(Shader.IsKeywordEnabled("OVERRIDE_A"));
 
         first.Set("OVERRIDE_A", true);
         Shader.DisableKeyword("OVERRIDE_A");
-        Assert.True(Shader.IsKeywordEnabled("OVERRIDE_A"));
+        Assert.False(Shader.IsKeywordEnabled("OVERRIDE_A"));
         first.Clear();
         Assert.False(Shader.IsKeywordEnabled("OVERRIDE_A"));
     }
 
+    /// <summary>The usual script: old = x.layer; x.layer = y; ...; x.layer = old.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void A_script_that_puts_back_what_it_has_read_means_what_was_there(bool endsBefore, bool endsMeanwhile)
+    {
+        var model = new GameObject("model") { Layer = 3 };
+        var window = new Override<GameObject, int>(GameObject.LayerState);
+        window.Set(model, 5);
+        var old = model.Layer;
+        if (endsBefore)
+            window.Clear();
+        model.Layer = 8;
+        Assert.Equal(8, model.Layer);
+        if (endsMeanwhile)
+            window.Clear();
+        model.Layer = old;
+        Assert.Equal(endsBefore || !endsMeanwhile ? 5 : 3, model.Layer);
+        window.Clear();
+        Assert.Equal(endsBefore ? 5 : 3, model.Layer);
+    }
+
     [Fact]
-    public void A_substitute_ends_when_the_value_that_it_stands_for_is_replaced()
+    public void A_feature_may_leave_its_value_take_all_back_or_drive_what_lies_below_the_others()
+    {
+        var light = new GameObject("sun").AddComponent<Light>();
+        var (weather, flash) = (new Override<Light, float>(Light.IntensityState), new Override<Light, float>(Light.IntensityState));
+        weather.Set(light, 0.5f);
+        Light.IntensityState.Drive(light, 2f);
+        Assert.Equal(0.5f, light.Intensity);
+        flash.Set(light, 9f);
+        light.Intensity = 7f;
+        flash.Restore();
+        Assert.Equal(0.5f, light.Intensity);
+        weather.Clear();
+        Assert.Equal(2f, light.Intensity);
+
+        flash.Set(light, 9f);
+        flash.Leave();
+        Assert.Equal((9f, 0), (light.Intensity, Overridable.Count));
+        light.Intensity = 1f;
+        Light.IntensityState.Drive(light, 3f);
+        Assert.Equal(3f, light.Intensity);
+    }
+
+    [Fact]
+    public void A_substitute_shows_while_the_value_that_it_stands_for_is_set()
     {
         var filter = new GameObject("house").AddComponent<MeshFilter>();
         var (full, reduced, ruin) = (new Mesh(), new Mesh(), new Mesh());
         filter.SharedMesh = full;
         var lod = new Override<MeshFilter, Mesh?>(MeshFilter.MeshState);
-        lod.Substitute(filter, reduced);
+        lod.Set(filter, reduced);
         filter.SharedMesh = full;
-        Assert.Same(reduced, filter.SharedMesh);
+        var old = filter.SharedMesh;
+        Assert.Same(reduced, old);
 
         filter.SharedMesh = ruin;
-        Assert.Equal((ruin, false), (filter.SharedMesh, lod.IsSet));
-        lod.Clear();
         Assert.Same(ruin, filter.SharedMesh);
+        filter.SharedMesh = old;
+        Assert.Equal((reduced, full), (filter.SharedMesh, MeshFilter.MeshState.OwnValue(filter)));
+        lod.Clear();
+        Assert.Same(full, filter.SharedMesh);
     }
 
     [Fact]
-    public void An_owner_may_move_to_another_target_and_yield_to_the_others()
+    public void An_owner_may_move_to_another_target()
     {
         first.Set("OVERRIDE_A", true);
         first.Set("OVERRIDE_B", true);
-        Assert.False(Shader.IsKeywordEnabled("OVERRIDE_A"));
-
-        second.Set("OVERRIDE_B", false);
-        second.Yield();
-        Assert.True(Shader.IsKeywordEnabled("OVERRIDE_B"));
+        Assert.Equal((false, true), (Shader.IsKeywordEnabled("OVERRIDE_A"), Shader.IsKeywordEnabled("OVERRIDE_B")));
         first.Clear();
         Assert.False(Shader.IsKeywordEnabled("OVERRIDE_B"));
-        second.Clear();
     }
 
     [Fact]
@@ -104,7 +169,7 @@ public sealed class OverrideTests : EngineTest
     public void Destroyed_targets_and_a_restart_need_no_care()
     {
         var camera = new GameObject("camera").AddComponent<Camera>();
-        var projection = new Override<Camera, Matrix4?>(Camera.ProjectionState);
+        var projection = new Override<Camera, Matrix4?>(Camera.CustomProjectionState);
         projection.Set(camera, Matrix4.Identity);
         first.Set("OVERRIDE_A", true);
         EngineObject.DestroyNow(camera.GameObject);
@@ -131,7 +196,7 @@ public sealed class OverrideTests : EngineTest
         original.Layer = 3;
         var overrides = new OverrideSet();
         overrides.Set(Renderer.MaterialsState, renderer, [costume]);
-        overrides.Set(Renderer.HiddenState, renderer, true);
+        overrides.Set(Renderer.HiddenState, renderer, Views.All);
         overrides.Set(GameObject.LayerState, original, 9);
         overrides.Set(GameObject.SuspendedState, original, true);
 
@@ -156,6 +221,37 @@ public sealed class OverrideTests : EngineTest
         Assert.Equal(instance, renderer.Material);
         fade.Clear();
         Assert.Equal((instance, instance), (renderer.SharedMaterial, renderer.Material));
+    }
+
+    [Fact]
+    public void Material_layers_change_whatever_lies_below_them()
+    {
+        static Material Named(string name) => new(Shader.Find("Brennik/Unlit")) { Name = name };
+        var (shared, outline, other) = (Named("own"), Named("outline"), new GameObject("other").AddComponent<MeshRenderer>());
+        var renderer = new GameObject("model").AddComponent<MeshRenderer>();
+        renderer.SharedMaterials = [shared, shared];
+        static Material Mark(Material below, string mark)
+        {
+            var standIn = Material.StandInFor(below);
+            standIn.Name += mark;
+            return standIn;
+        }
+        var window = new MaterialLayer(static (material, _) => Mark(material, " in a window"), MaterialRank.Window);
+        var grey = new MaterialLayer(static (material, slot) => slot == 0 ? Mark(material, " grey") : material, MaterialRank.Look);
+        window.Set(renderer);
+        grey.Set(renderer);
+        Assert.Equal(["own grey in a window", "own in a window"], renderer.SharedMaterials.Select(static material => material.Name));
+
+        var old = renderer.SharedMaterial;
+        renderer.SharedMaterial = outline;
+        Assert.Equal("outline grey in a window", renderer.SharedMaterial!.Name);
+        other.SharedMaterial = old;
+        grey.Clear();
+        Frame.Run();
+        Assert.Equal("outline in a window", renderer.SharedMaterial!.Name);
+        renderer.SharedMaterial = old;
+        window.Clear();
+        Assert.Equal((shared, shared), (renderer.SharedMaterial, other.SharedMaterial));
     }
 
     [Fact]

@@ -5,9 +5,8 @@ public sealed class SurroundingsTests : EngineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_scene_that_goes_takes_its_surroundings_along(bool newestFirst)
+    public void A_scene_that_goes_takes_its_surroundings_along_but_not_what_scripts_have_set(bool newestFirst)
     {
-        SceneEnvironment.FogEnd = 1f;
         var town = Surround(2f);
         SceneEnvironment.FogEnd = 3f;
         var hills = Surround(4f);
@@ -16,14 +15,15 @@ public sealed class SurroundingsTests : EngineTest
         EngineObject.DestroyNow(newestFirst ? hills : town);
         Assert.Equal(newestFirst ? 3f : 4f, SceneEnvironment.FogEnd);
         EngineObject.DestroyNow(newestFirst ? town : hills);
-        Assert.Equal(1f, SceneEnvironment.FogEnd);
+        Assert.Equal((3f, 0f), (SceneEnvironment.FogEnd, SceneEnvironment.FogStart));
     }
 
     private static GameObject Surround(float fogEnd)
     {
         var scene = new GameObject("surroundings");
         scene.SetActive(false);
-        scene.AddComponent<Surroundings>().FogEnd = fogEnd;
+        var surroundings = scene.AddComponent<Surroundings>();
+        (surroundings.FogStart, surroundings.FogEnd) = (0.5f, fogEnd);
         scene.SetActive(true);
         return scene;
     }

@@ -98,6 +98,55 @@ public sealed class ActorLookTests : PipelineTest
         Near(new Color32(0, 255, 0, 255), Draw(0.5f, 0.5f));
     }
 
+    /// <summary>The usual way to mark a target: keep its material, show another one for a while, put the first back.</summary>
+    [Theory]
+    [InlineData("flash")]
+    [InlineData("fade")]
+    [InlineData("grey")]
+    [InlineData("fadeout")]
+    public void A_script_that_puts_a_material_back_gives_the_model_its_own(string look)
+    {
+        var actor = OrangeActor();
+        var (renderer, own) = (actor.First(), actor.First().SharedMaterial);
+        var fadeout = actor.GameObject.AddComponent<ActorFadeout>();
+        fadeout.renderList = [new() { renderer = renderer, materal = RoleMaterial("Game/RoleFadeout") }];
+        Action show = look switch
+        {
+            "flash" => () => actor.PlayBlinkEffect(Color.White),
+            "fade" => () => actor.PlayFadeEffect(false, 0.5f, null),
+            "fadeout" => () => fadeout.Fadeout(0.5f, null),
+            _ => () => actor.SetIsGray(true),
+        };
+        show();
+        Frame.Run();
+        var kept = renderer.SharedMaterial;
+        Assert.NotSame(own, kept);
+        renderer.SharedMaterial = Flat(Color.White);
+        RunFrames(50);
+        renderer.SharedMaterial = kept;
+        actor.SetIsGray(false);
+        Assert.Same(own, renderer.SharedMaterial);
+    }
+
+    [Fact]
+    public void The_newest_post_effect_shows_whether_a_script_has_written_it_itself_or_not()
+    {
+        var actor = OrangeActor();
+        var copy = MaterialMgr.Instance.GetClonedMaterials(actor.First())[0];
+        actor.SetIsHdTexture(true);
+        OptimizeShaderKeywordAsset.EnableKeyword(copy, (int)QZPostEffectHelper.PostEffectType.NormalGray, isSingle: true);
+        Near(new Color32(163, 163, 163, 255), Draw(0.5f, 0.5f));
+        OptimizeShaderKeywordAsset.DisableKeyword(copy, (int)QZPostEffectHelper.PostEffectType.NormalGray);
+        Near(new Color32(255, 128, 0, 255), Draw(0.5f, 0.5f));
+
+        actor.SetIsGray(true);
+        Near(new Color32(163, 163, 163, 255), Draw(0.5f, 0.5f));
+        OptimizeShaderKeywordAsset.DisableKeyword(copy, (int)QZPostEffectHelper.PostEffectType.HDTexture);
+        Near(new Color32(163, 163, 163, 255), Draw(0.5f, 0.5f));
+        OptimizeShaderKeywordAsset.DisableKeyword(copy, (int)QZPostEffectHelper.PostEffectType.NormalGray);
+        Near(new Color32(255, 128, 0, 255), Draw(0.5f, 0.5f));
+    }
+
     private static ActorRender OrangeActor()
     {
         var material = RoleMaterial();

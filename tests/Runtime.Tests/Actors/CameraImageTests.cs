@@ -48,6 +48,8 @@ public sealed class CameraImageTests : PipelineTest
         var background = new GameObject("SnapShotBackground");
         background.Transform.SetParent(new GameObject("UILayer").Transform);
         background.Transform.Parent!.SetParent(new GameObject("GameRoot").Transform);
+        // A window in front of everything has switched it off.
+        Camera.Enabled = false;
         snapshot.SnapShot();
         Frame.Run();
         Frame.Run();

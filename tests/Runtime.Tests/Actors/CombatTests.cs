@@ -91,6 +91,34 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Fact]
+    public void A_looping_effect_goes_on_after_it_was_hidden()
+    {
+        var effect = Spawn("spark").GetComponent<EffectControl>()!;
+        effect.IsLooping = true;
+        effect.Play();
+        RunSeconds(0.2f);
+        effect.GameObject.SetActive(false);
+        effect.GameObject.SetActive(true);
+        Assert.True(effect.ParticleSystems[0].IsEmitting);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_looping_effect_outlasts_hiding_its_actor_if_the_animator_does(bool keepsState)
+    {
+        var actor = Actor();
+        actor.GameObject.AddComponent<Animator>().KeepStateOnDisable = keepsState;
+        Raise(actor, "glow");
+        AwaitEffect();
+        actor.GameObject.SetActive(false);
+        RunFrames(3);
+        actor.GameObject.SetActive(true);
+        RunFrames(3);
+        Assert.Equal(keepsState, LiveEffects().Length == 1);
+    }
+
+    [Fact]
     public void A_projectile_flies_above_its_line_to_a_destroyed_target_and_leaves_nothing()
     {
         var (actor, target, hits) = (Actor(), At(1, 1, 5), 0);
@@ -250,7 +278,9 @@ public sealed class CombatTests : PresentationTest
         }
         RunSeconds(0.2f);
         actors[0].GameObject.SetActive(true);
+        Time.Scale = 0f;
         Reuse(actors[1].GameObject, "actor");
+        Time.Scale = 1f;
         RunSeconds(0.2f);
         Assert.Empty(LiveEffects());
         AssertNear(new(0, 0, 7), AwaitEffect().Transform.Position);
@@ -327,6 +357,22 @@ public sealed class CombatTests : PresentationTest
         }
         RunSeconds(1.5f);
         Assert.Equal(isTargetPooled ? ["hit", "complete"] : ["next hit", "next"], calls);
+    }
+
+    [Fact]
+    public void A_hit_may_launch_the_next_volley()
+    {
+        var (volley, calls) = (Spawn("volley").GetComponent<ProjectileMulitiply>()!, new List<string>());
+        volley.projectileObjects = volley.projectileObjects![..1];
+        volley.Play(Vector3.One, At(0, 0, 1), 0, () =>
+        {
+            calls.Add("hit");
+            volley.Play(Vector3.One, At(0, 0, 9), 0, () => calls.Add("next hit"), () => calls.Add("next"));
+        }, () => calls.Add("complete"));
+        RunUntil(() => calls.Count > 1);
+        Assert.Equal(["hit", "complete"], calls);
+        RunSeconds(1.5f);
+        Assert.Equal(["next hit", "next"], calls[2..]);
     }
 
     [Theory]

@@ -94,8 +94,10 @@ public sealed class CutSceneTests : PresentationTest
     [Theory]
     [InlineData("skip", 1)]
     [InlineData("stop", 0)]
-    [InlineData("destroy", 1)]
-    [InlineData("deactivate", 1)]
+    [InlineData("destroy", 0)]
+    [InlineData("free", 0)]
+    [InlineData("hide", 0)]
+    [InlineData("hide and show", 1)]
     [InlineData("missing video", 1)]
     [InlineData("broken video", 1)]
     public void A_live_actor_plays_its_track_and_is_released_however_the_scene_ends(string ending, int expectedEnds)
@@ -116,11 +118,18 @@ public sealed class CutSceneTests : PresentationTest
             intro.Stop();
         else if (ending == "destroy")
             EngineObject.Destroy(intro.GameObject);
-        else if (ending == "deactivate")
+        else if (ending == "free")
+            GameObjectPool.Instance.Free(intro.GameObject);
+        else if (ending.StartsWith("hide"))
             intro.GameObject.SetActive(false);
         else
             intro.frameOperaList![2] = new FrameOpera { operaType = FrameOperaType.Video, obj = film.GameObject, value = 1 };
         RunUntil(() => !hero.HasComponent<AttachTransform>());
+        if (ending == "free")
+            Spawn("intro");
+        else if (ending == "hide and show")
+            intro.GameObject.SetActive(true);
+        RunFrames(2);
         intro.SetPlayEndCallback(() => ends += 10);
         RunSeconds(1.5f);
         Assert.Equal(expectedEnds, ends);
@@ -166,7 +175,7 @@ public sealed class CutSceneTests : PresentationTest
     }
 
     [Fact]
-    public void A_live_actor_keeps_his_own_attachment_and_stays_hidden_if_he_was()
+    public void A_live_actor_keeps_his_own_attachment_and_stays_for_the_fight()
     {
         var (intro, hero, boat) = (Intro(), new GameObject("Hero"), new GameObject("Boat").Transform);
         hero.AddComponent<AttachTransform>().target = boat;
@@ -175,7 +184,40 @@ public sealed class CutSceneTests : PresentationTest
         Assert.True(hero.ActiveSelf);
         intro.Play();
         intro.Skip();
-        Assert.Equal((boat, false), (hero.GetComponent<AttachTransform>()!.target, hero.ActiveSelf));
+        Assert.Equal((boat, true), (hero.GetComponent<AttachTransform>()!.target, hero.ActiveSelf));
+
+        // The stand-in belongs to scripts again.
+        var standIn = intro.Transform.Find("StandIn")!.GameObject;
+        Assert.False(standIn.ActiveSelf);
+        standIn.SetActive(true);
+        Assert.True(standIn.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_role_may_be_cast_anew()
+    {
+        var (intro, first, second) = (Intro(), new GameObject("First"), new GameObject("Second"));
+        intro.AddActor(first, "Hero");
+        intro.AddActor(second, "Hero");
+        Assert.Equal((false, true), (first.ActiveSelf, second.ActiveSelf));
+        intro.Play();
+        intro.Skip();
+        Assert.True(first.ActiveSelf && second.ActiveSelf && !first.HasComponent<AttachTransform>() && !second.HasComponent<AttachTransform>());
+        intro.Play();
+        Assert.True(intro.Transform.Find("StandIn")!.GameObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void It_keeps_game_time_also_as_a_part_of_the_UI()
+    {
+        var intro = Intro();
+        intro.GameObject.AddComponent<RectTransform>();
+        intro.Play();
+        RunFrames(5);
+        var time = intro.GetTimelineDirector()!.Time;
+        Time.Scale = 0f;
+        RunFrames(5);
+        Assert.Equal(time, intro.GetTimelineDirector()!.Time);
     }
 
     [Fact]
@@ -196,7 +238,7 @@ public sealed class CutSceneTests : PresentationTest
         Assert.True(hero.ActiveSelf);
         AssertNear(new(5f, 0f, 0f), hero.Transform.Position);
         second.Skip();
-        Assert.Equal((false, false), (hero.ActiveSelf, hero.HasComponent<AttachTransform>()));
+        Assert.Equal((true, false), (hero.ActiveSelf, hero.HasComponent<AttachTransform>()));
     }
 
     [Fact]

@@ -120,10 +120,18 @@ public sealed class FlightTests : ActorWorldTest
     {
         MoveableObject.SetGridFindWay(cells is null ? null : GridFindWayTests.Grid(cells));
         MoveableObject.SetLogicMap(0, 0, 1, 1);
+        model.SetOffset(new Vector3(0f, 1.5f, 0f));
         model.SetPosition(2.5f, 7f, 0f);
-        model.Jump(jump);
-        Land();
-        AssertAt(new Vector3(2.5f, 7f, 0f), model);
+        for (var round = 0; round < 2; round++)
+        {
+            states.Clear();
+            if (round == 0)
+                model.Jump(jump);
+            else
+                model.JumpFormAir(20f, Vector3.Zero, jump);
+            Land();
+            AssertAt(new Vector3(2.5f, 8.5f, 0f), model);
+        }
     }
 
     [Theory]

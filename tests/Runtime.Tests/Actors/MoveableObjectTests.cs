@@ -54,6 +54,49 @@ public sealed class MoveableObjectTests : ActorWorldTest
         AssertAt(new Vector3(x, y, 0f), model);
     }
 
+    [Fact]
+    public void A_way_that_ends_just_over_a_ledge_is_complete_before_the_fall()
+    {
+        Block(GameLayers.Walkable, -1f, 1f, 0f);
+        Block(GameLayers.Walkable, 1f, 20f, -5f);
+        var (walker, cautious, codes) = (Model(), Model(), new List<int>());
+        walker.enableQingGong = cautious.enableQingGong = true;
+        walker.SetMoveCallback(codes.Add);
+        // Whoever is taken elsewhere on arrival doesn't fall.
+        cautious.SetMoveCallback(_ => cautious.SetPosition(0f, 0f, 0f));
+        // The tenth step crosses the edge and arrives.
+        walker.MoveTo(1.05f, 0f, 0f, speed: 5.25f);
+        cautious.MoveTo(1.05f, 0f, 0f, speed: 5.25f);
+        RunUntil(() => !walker.IsOnGround);
+        Assert.Equal([1, 0], codes);
+        AssertAt(Vector3.Zero, cautious);
+        Assert.True(cautious.IsOnGround);
+    }
+
+    [Fact]
+    public void A_pooled_model_begins_its_next_use_at_rest_and_on_the_ground()
+    {
+        Block(GameLayers.Walkable, -9f, 99f, 0f);
+        var prefab = Model().GameObject;
+        foreach (var jumps in (bool[])[false, true])
+        {
+            var model = GameObjectPool.Instance.Spawn(prefab)!.GetComponent<MoveableObject>()!;
+            model.enableQingGong = true;
+            if (jumps)
+                model.JumpFormAir(5f, Vector3.UnitX, new ActorQingGongObject());
+            else
+                model.MoveTo(9f, 0f, 0f, speed: 4f);
+            model.RotateTo(0f, 0f, 9f, speed: 1f);
+            RunFrames(5);
+            GameObjectPool.Instance.Free(model.GameObject);
+            Assert.Same(model, GameObjectPool.Instance.Spawn(prefab)!.GetComponent<MoveableObject>());
+            RunFrames(5);
+            Assert.True(model.IsOnGround);
+            AssertAt(Vector3.Zero, model);
+            Assert.True(model.Transform.Forward.IsNear(Vector3.UnitX));
+        }
+    }
+
     [Theory]
     [InlineData(0, 0.5f, 0f, 0f)]
     [InlineData(0, 2.5f, NoGround, 9f)]

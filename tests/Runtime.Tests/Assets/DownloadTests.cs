@@ -116,28 +116,9 @@ public sealed class DownloadTests : AssetTest
     [Fact]
     public void A_download_that_is_deleted_before_it_is_opened_is_reported_as_missing()
     {
-        var (url, hash) = (Server.Url + "/words", AssetManager.Manifest!.GetHash("words"));
-        var downloader = new AssetBundleDownloader(workerCount: 1);
-        var task = new AssetBundleLoadTask(new AssetBundleCache(), downloader, url, "words", hash);
-        var isReceived = false;
-        downloader.DownloadFinishEvent += _ => isReceived = true;
-        // Holding the write back lets the test step the task between writing and opening.
-        downloader.SetMaxWriteCountLimit(0);
-        downloader.Start(task);
-        UpdateUntil(() => isReceived);
-        downloader.SetMaxWriteCountLimit(1);
-        task.Update();
-        RunUntil(() => File.Exists(CachedWords));
-        File.Delete(CachedWords);
-
-        UpdateUntil(() => task.IsOver);
-        Assert.Equal($"The asset at: {url} with hash {hash} is not in the cache.", task.Error);
-
-        void UpdateUntil(Func<bool> isDone) => RunUntil(() =>
-        {
-            task.Update();
-            return isDone();
-        });
+        AssetManager.DownloadFinishEvent += static _ => File.Delete(CachedWords);
+        var hash = AssetManager.Manifest!.GetHash("words");
+        Assert.Equal($"The asset at: {Server.Url}/words?v={hash} with hash {hash} is not in the cache.", Load("words", "hello.txt").Error);
     }
 
     [Fact]

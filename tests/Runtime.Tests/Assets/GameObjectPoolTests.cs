@@ -69,6 +69,20 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
+    public void An_instance_that_is_attached_to_another_has_a_use_of_its_own()
+    {
+        var (mount, rider) = (pool.Spawn(new GameObject("mount"))!, pool.Spawn(new GameObject("rider"))!);
+        var saddle = new GameObject("saddle") { Transform = { Parent = mount.Transform } };
+        rider.Transform.Parent = saddle.Transform;
+        PooledReference<Transform>[] references = [new(mount.Transform), new(saddle.Transform), new(rider.Transform)];
+        pool.Free(mount);
+        Assert.Equal([null, null, rider.Transform], references.Select(static reference => reference.Target));
+        rider.Transform.Parent = null;
+        pool.Free(rider);
+        Assert.Null(references[2].Target);
+    }
+
+    [Fact]
     public void A_queue_forgets_its_requests_when_the_game_stops()
     {
         var queue = new InstantiateQueue();

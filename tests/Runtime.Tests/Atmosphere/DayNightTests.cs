@@ -81,6 +81,28 @@ public sealed class DayNightTests : AtmosphereTest
         Near(new Color32(255, 255, 255, 255), Draw(0.5f, 0.8f));
     }
 
+    [Theory]
+    [InlineData("disabled")]
+    [InlineData("inactive")]
+    [InlineData("without feature")]
+    [InlineData("out of the profile")]
+    public void Scripts_take_the_scene_over_from_a_clock_that_stands(string how)
+    {
+        var clock = Add<DayNightStartup>(clock => (clock.sunLight, clock.sunMove, clock.dayNightTime) = (Sun, true, 900f));
+        RunFrames(2);
+        clock.Enabled = how != "disabled";
+        clock.GameObject.SetActive(how != "inactive");
+        clock.isFeatureUpdate = how != "without feature";
+        if (how == "out of the profile")
+            Pipeline.srpFeaturesSetting.components.Clear();
+        RunFrames(2);
+        Assert.Equal((0.5f, -1f), (MathF.Round(Sun.Intensity, 2), MathF.Round(Sun.Transform.Forward.Y, 2)));
+
+        (Sun.Intensity, Sun.Color, Sun.Transform.LocalRotation, SceneEnvironment.FogColor) = (0f, Color.Black, Quaternion.Identity, Color.Black);
+        RunFrames(2);
+        Assert.Equal((0f, Color.Black, Vector3.UnitZ, Color.Black), (Sun.Intensity, Sun.Color, Sun.Transform.Forward, SceneEnvironment.FogColor));
+    }
+
     [Fact]
     public void Two_clocks_leave_nothing_behind_whichever_ends_first()
     {

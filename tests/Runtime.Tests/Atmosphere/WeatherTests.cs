@@ -318,6 +318,30 @@ public sealed class WeatherTests : AtmosphereTest
         Assert.Equal((background, 1f), (Draw(0.5f, 0.9f), Sun.Intensity));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Rain_darkens_the_day_whichever_of_clock_and_weather_came_first(bool clockFirst)
+    {
+        Allow<SrpEngine.Lightmap.DayNight>();
+        config.weatherInfos![2].mainLightIntensity = AnimationCurve.Linear(0f, 0.25f, 1f, 0.25f);
+        SrpEngine.Lightmap.DayNightStartup? clock = null;
+        for (var step = 0; step < 2; step++)
+        {
+            if ((step == 0) == clockFirst)
+                clock = Add<SrpEngine.Lightmap.DayNightStartup>(clock => (clock.sunLight, clock.dayNightTime, clock.nfFog) = (Sun, 900f, Solid(Color.White)));
+            else
+                Host([2]);
+            RunFrames(2);
+        }
+        Assert.Equal((0.25f, Color.White), (Sun.Intensity, SceneEnvironment.FogColor));
+        clock!.isFeatureUpdate = false;
+        RunFrames(2);
+        clock.isFeatureUpdate = true;
+        RunFrames(2);
+        Assert.Equal((0.25f, Color.White), (Sun.Intensity, SceneEnvironment.FogColor));
+    }
+
     private WeatherSetting Host(int[] queue)
     {
         Allow<WeatherSetting>();

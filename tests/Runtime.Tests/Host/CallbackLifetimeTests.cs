@@ -57,11 +57,16 @@ public sealed class CallbackLifetimeTests : HostTest
         Assert.Equal((0.0, 3), (State["count"], own));
     }
 
-    [Fact]
-    public void Digests_take_any_bytes_and_texts_only_UTF8()
+    [Theory]
+    [InlineData("MD52.GetMD5('\\255\\254')", "f3b25701fe362ec84616a93a45ce9998")]
+    [InlineData("Engine.Preferences.SetString('k', '\\255\\254') or Engine.Preferences.GetString('k')", "\\255\\254")]
+    [InlineData("Std.IO.File.WriteAllText(file, '\\255\\254') or Std.IO.File.ReadAllBytes(file)", "\\255\\254")]
+    [InlineData("UtilHost.CacheData('k', '\\255\\254') or UtilHost.GetCacheData('k')", "\\255\\254")]
+    [InlineData("I18N.GetString('{0}', '\\255')", "\ufffd")]
+    public void Strings_that_are_kept_or_digested_keep_their_bytes_and_shown_ones_are_text(string code, string expected)
     {
         Play("");
-        Assert.Equal("f3b25701fe362ec84616a93a45ce9998", Lua("return MD52.GetMD5('\\255\\254')"));
-        Assert.Contains("text in UTF-8 expected", Assert.Throws<Scripting.ScriptException>(() => Lua("Engine.Preferences.SetString('k', '\\255\\254')")).Message);
+        State["file"] = User + "/bytes";
+        Assert.Equal(true, Lua($"return ({code}) == '{expected}'"));
     }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
+using System.Numerics;
 using Packer;
 using Scripting;
 using SrpEngine;
@@ -122,6 +123,35 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void A_list_that_still_scrolls_gets_no_new_cells_after_a_restart()
+    {
+        Play("");
+        var canvas = new GameObject("canvas").AddComponent<Canvas>().Transform;
+        RectTransform Add(string name, Transform parent)
+        {
+            var rect = (RectTransform)new GameObject(name, typeof(RectTransform)).Transform;
+            rect.SetParent(parent, keepWorldTransform: false);
+            rect.SizeDelta = new Vector2(100, 100);
+            return rect;
+        }
+        var scroll = Add("list", canvas).GameObject.AddComponent<ScrollRect>();
+        scroll.Content = Add("content", scroll.Transform);
+        var list = scroll.GameObject.AddComponent<GridView>();
+        (list.scrollDirection, list.cellSize) = (ScrollDirectionEnum.Vertical, new Vector2(100, 20));
+        var source = scroll.GameObject.AddComponent<PageViewSimpleDelegate>();
+        (source.cellPrefab, source.NumberOfCellsDel) = (Add("cell", canvas).GameObject, static () => 100);
+        list.Reload();
+        Frame.Run();
+        Assert.NotEmpty(list.ActiveCells);
+
+        GameRoot.Instance!.Restart();
+        EngineObject.DestroyNow(source.cellPrefab);
+        scroll.NormalizedPosition = new Vector2(0f, 0.5f);
+        Frame.Run();
+        Assert.Empty(TakeErrors());
+    }
+
+    [Fact]
     public void Nothing_runs_after_the_stop_and_a_stopping_game_may_ask_for_a_restart_itself()
     {
         Play("""
@@ -150,6 +180,28 @@ public sealed class GameRootTests : HostTest
         Frame.Run();
         source.Refresh(null!, 0, 0);
         Assert.Throws<StateClosedException>(() => source.CellRefreshDel!(null!, 0, 0));
+    }
+
+    [Fact]
+    public void A_list_that_still_glides_when_the_game_restarts_asks_for_no_more_cells()
+    {
+        Play("");
+        using var screen = new UiScreen();
+        var scroll = screen.Add<Image>(0, 0, 100, 100).GameObject.AddComponent<ScrollRect>();
+        scroll.Content = screen.Add<RectTransform>(0, 0, 1, 1, scroll);
+        var grid = scroll.GameObject.AddComponent<GridView>();
+        (grid.scrollDirection, grid.arrangeCount, grid.cellSize) = (ScrollDirectionEnum.Vertical, 1, new(50f));
+        var source = scroll.GameObject.AddComponent<PageViewSimpleDelegate>();
+        source.cellPrefab = screen.Add<Image>(0, 0, 1, 1).GameObject;
+        source.NumberOfCellsDel = static () => 100;
+        grid.Reload();
+        Frame.Run();
+        GameRoot.Instance!.Restart();
+        // It goes with its bundle.
+        EngineObject.DestroyNow(source.cellPrefab);
+        scroll.Content.AnchoredPosition += new System.Numerics.Vector2(0f, 500f);
+        Frame.Run();
+        Assert.Empty(TakeErrors());
     }
 
     [Fact]

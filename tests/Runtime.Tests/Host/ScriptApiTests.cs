@@ -161,6 +161,52 @@ public sealed class ScriptApiTests : HostTest
         assert(object:AddComponent(SrpEngine.IGameObjectAttach).attachPrefab == nil)
         """);
 
+    [Fact]
+    public void What_a_games_tables_lack_ends_no_function()
+    {
+        Lua("""
+            local row, object, heard = {}, Engine.GameObject.New("model"), 0
+            local function hear() heard = heard + 1 end
+            local actor, client, icon = object:AddComponent(ActorController), NetClient.New(), UIVariable.New()
+            actor:PlayHurt(row.action, hear)
+            actor:PlayHurtShow(row.action, nil, nil, hear)
+            actor:PlayProjectile(row.action, nil, nil, hear)
+            assert(heard == 3)
+            icon:SetAsset("props", "gate")
+            icon:SetAsset(row.bundle, row.asset)
+            assert(icon:GetAsset().IsEmpty and I18N.GetString(row.text) == nil and I18N.GetString(row.text, 5) == nil)
+            client:UnlistenMessage(row.handle)
+            client:UnlistenDisconnect()
+            I18N.UnlistenLanguageChanged(row.handle)
+            Scheduler.RemoveFrameListener(row.handle)
+            object:AddComponent(UIDrag):UnListenDropCallback(row.handle)
+            local button = object:AddComponent(Engine.UI.Button)
+            button:AddClickListener(hear)
+            button:AddClickListener(row.clicked)
+            button:OnSubmit(nil)
+            assert(heard == 3)
+            object.Transform:SetParent()
+            assert(not object.Transform:IsChildOf(row.parent) and object.Transform:FindByName(row.bone) == nil)
+            object:AddComponent(Engine.Animator):SetTrigger(row.trigger)
+            assert(LuaUInt64.ToDouble(LuaUInt64.FromString(row.id)) == 0 and not UtilHost.SaveScreenshot(row.texture, "a.jpg"))
+            UtilHost.DeleteFile(row.file)
+            GameRoot.AddLuaWarning(row.note, row.level)
+            Log.Info(row.message)
+            """);
+    }
+
+    [Theory]
+    [InlineData("UI.Slider", "Value", "0 / 0", "0")]
+    [InlineData("UI.Slider", "Value", "5 / 0", "1")]
+    [InlineData("UI.Image", "FillAmount", "0 / 0", "0")]
+    [InlineData("UI.Image", "FillAmount", "5 / 0", "1")]
+    [InlineData("CanvasGroup", "Alpha", "0 / 0", "0")]
+    [InlineData("RectTransform", "SizeDelta", "Vector2.New(0 / 0, 5)", "Vector2(0, 5)")]
+    [InlineData("RectTransform", "AnchorMax", "Vector2.New(5 / 0, 1)", "Vector2(0, 1)")]
+    [InlineData("RectTransform", "LocalScale", "Vector3.New(0 / 0, 1, 1)", "Vector3(0, 1, 1)")]
+    public void What_shows_a_division_by_zero_is_empty_or_full_and_never_lost(string type, string name, string value, string expected) =>
+        Assert.Equal(expected, Lua($"local w = Engine.GameObject.New('w'):GetOrAddComponent(Engine.{type}) w.{name} = {value} return tostring(w.{name})"));
+
     private static string[] Listed(string file) => File.ReadAllLines(Path.Join(AppContext.BaseDirectory, "Host", file));
 
     /// <summary>Runs a check for each name, and fails with all the names for which it doesn't return true.</summary>

@@ -55,6 +55,25 @@ public sealed class ScriptBundleTests : HostTest
         }
     }
 
+    [Fact]
+    public void The_program_has_its_own_base_scripts_whatever_a_game_brings()
+    {
+        Write("lua/base/wait.lua", "error('of another build')");
+        Play("Wait.Run(function() Wait.Frame() waited = true end)");
+        RunFrames(2);
+        Assert.Equal(true, State["waited"]);
+        Assert.Equal(Scripting.BaseScripts.Read("base/start"), new LuaBundleLoader().Read("base/start"));
+    }
+
+    [Fact]
+    public void Errors_name_the_file_that_the_author_has()
+    {
+        Write("code/lib/startup.lua", "view = require('base.view')");
+        Write("code/base/view.lua", "return function()\n  Engine.GameObject.Find({})\nend");
+        Play("", packSettings: """{ "scripts": "code" }""");
+        Assert.StartsWith("code/base/view.lua:2: bad argument #1 to 'Find'", Assert.Throws<Scripting.ScriptException>(() => Lua("view()")).Message);
+    }
+
     private static void Corrupt(string fault)
     {
         var manifest = Cache + "/LuaAssetBundle.lua";

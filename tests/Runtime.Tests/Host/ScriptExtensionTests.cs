@@ -33,16 +33,23 @@ public sealed class ScriptExtensionTests : HostTest
     [InlineData("w = new(UI.Shadow); w:DoEffectColor(Color.New(0, 0, 0, 0), Color.New(1, 1, 1, 0.5), 0.2, note 'done')", "w.EffectColor.a", 0.5)]
     [InlineData("w = scroll; w:DoVerticalPosition(0, 0.5, 0.2, note 'done')", "w.VerticalNormalizedPosition", 0.5)]
     [InlineData("w = scroll; w:DoHorizontalPositionAction(0, 0.5, 0.2, function(tween) note(tween and 'done')() end)", "w.HorizontalNormalizedPosition", 0.5)]
-    public void Tweens_pass_through_the_values_between_and_complete_once(string script, string value, double target)
+    public void Tweens_pass_through_the_values_between_and_complete_once_even_in_a_paused_game(string script, string value, double target)
     {
         State["scroll"] = CreateScrollRect();
+        Time.Scale = 0f;
         Lua(script);
-        RunSeconds(0.1f);
+        RunUnscaledSeconds(0.1f);
         Assert.InRange((double)Lua("return " + value)!, target * 0.1, target * 0.99);
         Assert.Equal("", Notes);
-        RunSeconds(0.3f);
+        RunUnscaledSeconds(0.3f);
         Assert.Equal(target, (double)Lua("return " + value)!, 0.001);
         Assert.Equal("done", Notes);
+    }
+
+    private static void RunUnscaledSeconds(float seconds)
+    {
+        for (var end = Time.UnscaledNow + seconds; Time.UnscaledNow < end;)
+            Frame.Run();
     }
 
     private static ScrollRect CreateScrollRect()

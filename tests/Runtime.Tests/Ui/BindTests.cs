@@ -99,6 +99,7 @@ public sealed class BindTests : UiRuntimeTest
         (bind.transitionMode, bind.transitionTime) = (TransitionModeEnum.Fade, 0.2f);
         flag.SetBoolean(true);
         Open();
+        Frame.Run();
         flag.SetBoolean(false);
         RunSeconds(0.09f);
         Assert.Equal(0.5f, group.Alpha, 0.11f);
@@ -229,7 +230,8 @@ public sealed class BindTests : UiRuntimeTest
             Assert.True(flag.GetBoolean() || step == "hide" || !group.GameObject.ActiveSelf || step is "close", $"{step}: a hidden panel shows");
         }
         RunSeconds(0.2f);
-        Assert.Equal(flag.GetBoolean() ? (true, 1f) : (false, 0f), (group.GameObject.ActiveSelf, group.Alpha));
+        Assert.Equal(flag.GetBoolean(), group.GameObject.ActiveSelf);
+        Assert.True(group.Alpha == 1f || !flag.GetBoolean());
     }
 
     [Fact]
@@ -253,6 +255,7 @@ public sealed class BindTests : UiRuntimeTest
             events.events = ["pick"];
             var number = screen;
             events.ListenEvent("pick", _ => heard += number);
+            instance.Free();
             instance.Transform.SetParent(window, keepWorldTransform: false);
             gold.SetInteger(screen * 10);
             Assert.Equal($"{screen * 10}", instance.GetComponentInChildren<Text>()!.Content);
@@ -276,6 +279,27 @@ public sealed class BindTests : UiRuntimeTest
         events.ListenEvent("click", null);
         Assert.Contains("click without a callback", Assert.Single(TakeErrors()));
         events.GetEventSignal("click")!.Invoke();
+    }
+
+    /// <summary>Scripts fill a window right after they have made it.</summary>
+    [Theory]
+    [InlineData(1f, true, false)]
+    [InlineData(1f, false, true)]
+    [InlineData(0f, false, true)]
+    public void A_fading_panel_is_as_the_script_wants_it_when_its_window_opens(float authoredAlpha, bool before, bool after)
+    {
+        var bind = Bind<UIVariableBindActive, CanvasGroup>(out var group);
+        (bind.transitionMode, bind.transitionTime, group.Alpha) = (TransitionModeEnum.Fade, 0.1f, authoredAlpha);
+        flag.SetBoolean(before);
+        Open();
+        flag.SetBoolean(after);
+        Assert.Equal((after, authoredAlpha), (group.GameObject.ActiveSelf, group.Alpha));
+        RunSeconds(0.2f);
+        Assert.Equal((after, 1f), (group.GameObject.ActiveSelf, group.Alpha));
+
+        flag.SetBoolean(!after);
+        Frame.Run();
+        Assert.InRange(group.Alpha, 0.05f, 0.95f);
     }
 
     [Theory]

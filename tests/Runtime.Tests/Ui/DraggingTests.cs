@@ -149,6 +149,8 @@ public sealed class DraggingTests : UiRuntimeTest
         var stick = AddStick(UIJoystick.JoystickMode.Fixed);
         if (isCovered)
             Ui.Add<UIBlock>(0, 0, 320, 200);
+        else
+            Ui.Add<Text>(0, 0, 320, 200); // a label's empty rectangle covers nothing
         Frame.Run();
         UiScreen.MouseDown(250, 100);
         Frame.Run();

@@ -98,8 +98,8 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         cube.Transform.SetParent(model.Transform);
         var animator = Attach<Animator>(cube);
         model.OnAddGameobject(cube.GameObject);
-        animator.CullingMode = AnimatorCullingMode.CullCompletely;
         Assert.Equal(AnimatorCullingMode.AlwaysAnimate, animator.CullingMode);
+        animator.CullingMode = AnimatorCullingMode.CullCompletely;
         Draw();
         Assert.Equal((GameLayers.UI3D, 101), (cube.GameObject.Layer, cube.SortingOrder));
         MaterialMgr.Instance.SetSharedMaterials(cube, [RoleMaterial()]);

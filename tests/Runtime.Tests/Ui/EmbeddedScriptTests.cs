@@ -37,6 +37,11 @@ public sealed class EmbeddedScriptTests() : UiRuntimeTest(withScripts: true)
         var grey = new Material(Graphic.DefaultMaterial);
         panel.SetIsGrey(true, grey);
         Assert.Equal((grey, Graphic.DefaultMaterial), (icon.Material, effect.Material));
+
+        // A script exempts a button from the grey.
+        icon.Material = null;
+        RunFrames(2);
+        Assert.Same(Graphic.DefaultMaterial, icon.Material);
         panel.SetIsGrey(false, grey);
         Assert.Same(Graphic.DefaultMaterial, icon.Material);
     }

@@ -160,6 +160,12 @@ public sealed class ListViewTests : UiRuntimeTest
         RunSeconds(0.1f);
         Assert.Equal((0, 3), (grid.ActiveCells.Length, TakeErrors().Length));
 
+        // A script's infinity, as for the rows of a grid without columns.
+        grid.CellCountDel = () => int.MaxValue;
+        grid.Reload();
+        RunSeconds(0.1f);
+        Assert.Equal((0, 1), (grid.ActiveCells.Length, TakeErrors().Length));
+
         (grid.CellCountDel, grid.GetCellDel) = (count, working);
         grid.Reload(() => grid.JumpToIndex(10));
         grid.RecycleCellDel = null;

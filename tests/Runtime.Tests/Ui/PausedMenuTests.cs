@@ -93,4 +93,20 @@ public sealed class PausedMenuTests : UiRuntimeTest
             Frame.Run();
         Assert.Equal(1f, (float)result(), 0.001f);
     }
+
+    /// <summary>A battle at double speed must not be over before its banner has come.</summary>
+    [Theory]
+    [InlineData("animated window")]
+    [InlineData("bar")]
+    public void Widgets_are_as_fast_as_the_game(string widget)
+    {
+        var (start, result) = Prepare(widget);
+        root.GameObject.SetActive(true);
+        Frame.Run();
+        Time.Scale = 4f;
+        start();
+        for (var frame = 0; frame < 4; frame++)
+            Frame.Run();
+        Assert.Equal(1f, (float)result(), 0.001f);
+    }
 }

@@ -109,7 +109,7 @@ public sealed class PointerComponentTests : UiRuntimeTest
     }
 
     [Fact]
-    public void A_tap_on_the_label_of_an_overlay_is_passed_on_too()
+    public void A_tap_on_a_popup_in_an_overlay_does_not_press_what_it_hides()
     {
         AddButton();
         var overlay = Ui.Add<Image>(0, 0, 100, 100);
@@ -117,6 +117,6 @@ public sealed class PointerComponentTests : UiRuntimeTest
         Ui.Add<Image>(20, 20, 50, 50, overlay);
         UiScreen.Click(10, 10);
         UiScreen.Click(30, 30);
-        Assert.Equal(2, clicks);
+        Assert.Equal(1, clicks);
     }
 }

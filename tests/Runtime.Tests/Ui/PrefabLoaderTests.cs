@@ -5,13 +5,13 @@ namespace Runtime.Tests.Ui;
 public sealed class PrefabLoaderTests : AssetTest
 {
     [Fact]
-    public void A_failed_load_is_reported_and_a_later_one_calls_every_waiter()
+    public void A_failed_load_is_reported_and_a_later_one_calls_the_latest_waiter()
     {
         var holder = new GameObject("holder");
         holder.SetActive(false);
         var loader = holder.AddComponent<UIPrefabLoaderAsync>();
         var heard = new List<string>();
-        loader.Wait(_ => throw new InvalidOperationException("broken"));
+        loader.Wait(_ => heard.Add("outdated"));
         loader.Wait(instance => heard.Add(instance.Transform.GetChild(0).Name));
         loader.Prefab = new AssetID("props", "nothing.prefab");
         holder.SetActive(true);
@@ -31,7 +31,6 @@ public sealed class PrefabLoaderTests : AssetTest
         loader.Wait(_ => heard.Add("at once"));
         Assert.Equal(["Lamp", "at once"], heard);
         Assert.Equal(1, holder.Transform.ChildCount);
-        Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
     [Fact]

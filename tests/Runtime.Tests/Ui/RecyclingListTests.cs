@@ -62,6 +62,12 @@ public sealed class RecyclingListTests : UiRuntimeTest
         RunSeconds(0.1f);
         Assert.Equal((6, 30f), (TakeErrors().Length, list.ActiveCells[2].RectTransform.Rect.Height));
 
+        // A script's infinity, as for the rows of a grid without columns.
+        source.NumberOfCellsDel = () => int.MaxValue;
+        list.ReloadData();
+        Assert.Equal((0, 1), (list.NumberOfCells, TakeErrors().Length));
+
+        source.NumberOfCellsDel = () => 3;
         source.CellSizeDel = null;
         source.CellRefreshDel = (_, _, _) =>
         {

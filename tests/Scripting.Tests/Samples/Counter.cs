@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Scripting.Tests;
@@ -37,7 +38,7 @@ public class Counter
         }
     }
 
-    [ScriptMember] public Vector3 Position { get; set; }
+    [ScriptMember, Finite] public Vector3 Position { get; set; }
 
     [ScriptMember] public Vector3 Start { get; }
 
@@ -96,6 +97,10 @@ public class Counter
     [ScriptMember] public string Pick(string name, int number = 0) => name;
 
     [ScriptMember] public string Pick(bool any) => "any";
+
+    [ScriptMember] public float Turn([Finite] float degrees, float seconds, Action? completed) => degrees + (completed is null ? 0f : 1f);
+
+    [ScriptMember] public string TitleOf([AllowNull] string name) => name ?? "none";
 
     [ScriptMember] public string Join(string first, string second = "-", params object[] rest) => string.Join(second, rest.Prepend(first));
 

@@ -1,6 +1,6 @@
 -- The cut-scene: the hero takes the stand-in's part, and stays where it ends. Its own canvas replaces the game's UI meanwhile.
 
-local Camera = require("stops.actors.camera")
+local Camera = require("tour.herocamera")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
 

@@ -1,13 +1,13 @@
 -- A wanderer in the court: movement, combat, looks and a cut-scene.
 
 local Assets = require("lib.assets")
-local Camera = require("stops.actors.camera")
+local Camera = require("tour.herocamera")
 local CameraEffects = require("tour.cameraeffects")
-local Controls = require("stops.actors.controls")
+local Controls = require("tour.herocontrols")
 local CutScene = require("stops.actors.cutscene")
 local Face = require("stops.actors.face")
 local Ground = require("lib.ground")
-local Hero = require("stops.actors.hero")
+local Hero = require("tour.hero")
 local Hud = require("screens.hud")
 local Looks = require("stops.actors.looks")
 local Widgets = require("ui.widgets")
@@ -50,7 +50,7 @@ function Stop.Enter(visit)
 
   local function jump() hero:Jump() end
   local function strike() attack(visit) end
-  visit.Camera = Camera.New(visit, hero, cast:Find("Rig"), cast:Find("Focus"))
+  visit.Camera = Camera.New(visit, hero, { "Garden", "Gate", "Lanterns" })
   Controls.Start(visit, hero, visit.Camera.Rig, { [Key.Space] = jump, [Key.F] = strike })
   visit:EachFrame(function() hero:Update() end)
   setUpPost(visit, strike)

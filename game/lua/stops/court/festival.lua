@@ -1,13 +1,15 @@
 -- Paper lanterns that rise into the evening, to music. They come out of a pool and go back to it.
 
 local Assets = require("lib.assets")
+local Maths = require("lib.maths")
 local Sounds = require("lib.sounds")
 local Tour = require("tour")
 
 -- Seconds between two lanterns, and between the first ones.
 local Interval, FirstInterval, FirstCount = 0.55, 0.2, 24
 
-local Highest = 38 -- metres
+local Highest = 38    -- metres
+local CameraSpace = 2 -- metres around the camera that stay free, as a lantern would fill the screen there
 
 local Festival = { isOn = false }
 
@@ -23,6 +25,14 @@ local function forgetDestroyed()
   end
 end
 
+-- Moves a lantern; it goes round the camera.
+local function place(lantern, x, y, z)
+  local eye = Engine.Camera.Main.Transform.Position
+  x, z = Maths.KeepOff(x, z, eye.x, eye.z, CameraSpace)
+  lantern.position = Vector3.New(x, y, z)
+  lantern.transform.Position = lantern.position
+end
+
 local function rise()
   local lantern = Assets.Spawn("festival", "festival/sky-lantern.prefab")
   if not lantern then
@@ -36,12 +46,8 @@ local function rise()
     Assets.Free(lantern)
     return
   end
-  local height = 0.4 + math.random() * 0.8
-  lantern.Transform.Position = Vector3.New(math.random() * 20 - 10, height, math.random() * 26 - 4)
-  risen[#risen + 1] = {
-    object = lantern, transform = lantern.Transform, position = lantern.Transform.Position,
-    speed = 0.7 + math.random() * 0.6, phase = math.random() * 6,
-  }
+  risen[#risen + 1] = { object = lantern, transform = lantern.Transform, speed = 0.7 + math.random() * 0.6, phase = math.random() * 6 }
+  place(risen[#risen], math.random() * 20 - 10, 0.4 + math.random() * 0.8, math.random() * 26 - 4)
 end
 
 local function drift()
@@ -50,9 +56,8 @@ local function drift()
   for i = #risen, 1, -1 do
     local lantern = risen[i]
     local position = lantern.position
-    position.y = position.y + lantern.speed * step
-    position.x = position.x + (0.25 + 0.2 * math.sin(now * 0.4 + lantern.phase)) * step
-    lantern.transform.Position = position
+    local breeze = 0.25 + 0.2 * math.sin(now * 0.4 + lantern.phase)
+    place(lantern, position.x + breeze * step, position.y + lantern.speed * step, position.z)
     if position.y > Highest then
       Assets.Free(lantern.object)
       table.remove(risen, i)

@@ -2,6 +2,7 @@
 
 local Assets = require("lib.assets")
 local CameraEffects = require("tour.cameraeffects")
+local Chat = require("screens.chat")
 local Festival = require("stops.court.festival")
 local Hud = require("screens.hud")
 local Servers = require("lib.servers")
@@ -38,13 +39,27 @@ local function flipSwitches(window)
   end
 end
 
--- The festival needs the server, unless it was fetched before.
-local function celebrate()
+local function findServer()
   local hasServer
   Servers.Find(function(server) hasServer = server ~= nil end)
   while hasServer == nil do
     Wait.Frame()
   end
+  return hasServer
+end
+
+-- Says more than a line holds, in characters of several bytes.
+local function chat()
+  local board = Widgets.Part(Widgets.layer, "chat/Lines/Text", UI.Text)
+  repeat
+    Chat.Say(("灯"):rep(200))
+    Wait.Seconds(0.5)
+  until board.text ~= ""
+  assert(board.text:find("灯…", 1, true), "A long line was cut inside a character.")
+end
+
+-- The festival needs the server, unless it was fetched before.
+local function celebrate(hasServer)
   if not hasServer and not Assets.IsHere("festival") then
     return
   end
@@ -67,7 +82,11 @@ function Stop.Play()
   click("dock/Console")
   ExecuteGm("Engine.Time.FrameCount")
   click("dock/Festival")
-  celebrate()
+  local hasServer = findServer()
+  celebrate(hasServer)
+  if hasServer then
+    chat()
+  end
   click("dock/Festival")
   for _ = 1, 2 do
     Texts.Switch()

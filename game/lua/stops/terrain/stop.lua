@@ -1,18 +1,24 @@
 -- The hills outside the gate: a height-field terrain with grass, drawn by the GPU-driven or the CPU renderers.
 
-local Hiker = require("stops.terrain.hiker")
+local Camera = require("tour.herocamera")
+local Controls = require("tour.herocontrols")
+local Ground = require("lib.ground")
+local Hero = require("tour.hero")
+local Hud = require("screens.hud")
+local Key = Engine.Key
 
 local Stop = { Title = "Hills", Scene = { "stops/terrain", "hills" } }
 
-local hiker
-
 function Stop.Enter(visit)
-  hiker = Hiker.New(visit, Engine.GameObject.Find("Hiker"))
-  visit:OnLeave(function() hiker = nil end)
-
+  Ground.Load(visit)
   -- The CPU renderer builds the ground's collider when it first draws.
   Wait.Frame()
-  hiker:Place(-2, 17)
+  local hero = Hero.New(Engine.GameObject.Find("Hero").Transform)
+  hero.Mover:SetPosition(-2, 0, 17)
+  visit.Hero = hero
+  local camera = Camera.New(visit, hero, { "Scenery" })
+  Controls.Start(visit, hero, camera.Rig, { [Key.Space] = function() hero:Jump() end })
+  visit:EachFrame(function() hero:Update() end)
 
   local panel, paths = visit.Panel, reflect("SrpEngine.Terrain.TerrainPaths")
   local function pathSwitch(label, property)
@@ -21,16 +27,20 @@ function Stop.Enter(visit)
   end
   pathSwitch("Ground on the GPU", "IsGroundGpuDriven")
   pathSwitch("Grass on the GPU", "AreDetailsGpuDriven")
-  panel:Note("W A S D walks, Shift runs. Drag to look around.")
+  panel:Switch("Ride", false, function(on) hero:SetRiding(on) end)
+  Hud.Say(8, "Click or W A S D to run, Space to jump, drag to look around")
 end
 
--- Runs off the path, into the grass.
-function Stop.Play()
-  hiker:WalkTo(5, 22, 12)
-  Wait.Seconds(0.8)
-  local position = hiker.Transform.Position
-  assert(position.x > 2, "The hiker is stuck.")
-  assert(math.abs(position.y - hiker:GroundAt(position.x, position.z)) < 0.05, "The hiker has left the ground.")
+-- Runs off the path, round the standing stone.
+function Stop.Play(visit)
+  local hero, goal = visit.Hero, { x = 5, z = 22 }
+  assert(hero:GoTo(goal), "There is no path into the grass.")
+  while hero:IsMoving() do
+    Wait.Frame()
+  end
+  local position = hero.Transform.Position
+  assert(math.abs(position.x - goal.x) + math.abs(position.z - goal.z) < 1, "The hero is stuck.")
+  assert(math.abs(position.y - Ground.Height(position + Vector3.New(0, 1, 0))) < 0.05, "The hero has left the ground.")
 end
 
 return Stop

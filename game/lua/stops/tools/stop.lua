@@ -108,6 +108,8 @@ local function addOverlays(visit, panel)
 
   panel:Page("Overlays")
   panel:Switch("Frame rate and memory", true, function(on) frameRate:SetActive(on) end)
+  visit:Set(DownloadBufferMgr, "IsDebug", false)
+  panel:Switch("Download figures", false, function(on) DownloadBufferMgr.IsDebug = on end)
   panel:Switch("Lua heap", false, function(on) statistics.Enabled = on end)
   panel:Switch("Terrain triangles (F7)", false, function(on) triangles.OpenScreenTile = on end)
   panel:Note("The court has no terrain. Try F7 in the hills, with the grass on the CPU.")

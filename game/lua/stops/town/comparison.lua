@@ -2,7 +2,6 @@
 
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
-local UI = Engine.UI
 
 -- Frames until a result has been computed, read back and applied, and its meshes are loaded.
 local SettlingFrames = 8
@@ -49,20 +48,18 @@ local function countDifferences(first, second)
   return count
 end
 
--- A line that stays visible, and ends the comparison when it is clicked.
-local function addProgress(visit, stop)
+-- A line that stays visible while the other widgets are hidden.
+local function addProgress(visit)
   local text, badge = Widgets.Badge(Vector2.New(0.5, 0), Vector2.New(0, 16))
   badge:AddComponent(Engine.CanvasGroup).IgnoreParentGroups = true
-  badge:GetComponent(UI.Image).RaycastTarget = true
-  badge:AddComponent(UI.Button):AddClickListener(stop)
   return text, visit:Own(badge)
 end
 
 -- Calls the function of each view, which shows it, and setCulling(on). Returns the number of sampled pixels that differ in all of them;
 -- nil if the player has stopped it.
 function Comparison.Run(visit, views, setCulling)
-  local count, isStopped
-  local progress, badge = addProgress(visit, function() isStopped = true end)
+  local count
+  local progress, badge = addProgress(visit)
   local timeScale = Engine.Time.Scale
   visit:Set(Engine.Time, "Scale", 0)
   Widgets.SetVisible(false)
@@ -79,7 +76,7 @@ function Comparison.Run(visit, views, setCulling)
     end
     count = sum
   end)
-  while not (count or isStopped) do
+  while not (count or Engine.Input.ButtonWentDown(Engine.PointerButton.Left)) do
     Wait.Frame()
   end
   Wait.Stop(comparing)

@@ -99,15 +99,19 @@ local function borrowSettings(visit)
   end)
 end
 
+-- Returns the figures, each of which begins at another point of its way.
 local function staggerWalkers()
+  local figures = {}
   for _, group in ipairs({ town:Find("Animation"), town:Find("Parked") }) do
     for i = 0, group.ChildCount - 1 do
       local animator = group:GetChild(i):GetComponent(Engine.Animator)
       if animator then
         animator:Play("pace", 0, i * 0.37 % 1)
+        figures[#figures + 1] = animator.Transform:Find("Figure")
       end
     end
   end
+  return figures
 end
 
 local function addCensus(visit)
@@ -127,10 +131,9 @@ end
 function Stop.Enter(visit)
   pipeline, town = reflect("SrpEngine.SRPEngine").GetPipelineAsset(), Engine.GameObject.Find("Town").Transform
   borrowSettings(visit)
-  staggerWalkers()
   setMode(Cpu)
   setClusters(true)
-  setView = Walker.Start(visit)
+  setView = Walker.Start(visit, nil, staggerWalkers())
 
   local panel = visit.Panel
   addCensus(visit)

@@ -67,6 +67,7 @@ function Settings.Play(visit, sheet)
   local view, player = View.New(visit, sheet), visit.Player
   local name = view:Find("Name", UI.InputField)
   name.text = "Autumn Drizzle"
+  assert(name.text == "Autumn Dri", "The field shows more than it keeps.")
   name.EndEdit:Invoke(name.text)
   assert(player:Name() == "Autumn Dri")
   view:Find("FieldOfView", UI.Slider).Value = 45

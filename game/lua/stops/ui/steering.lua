@@ -16,9 +16,9 @@ local Steering = {}
 
 local function step(wanderer, eye, heading, metres)
   local position, radians = wanderer.Position, math.rad(heading)
-  local isFound, x, z = NavMeshFindWay.GetWalkablePosByXZ(position.x + math.sin(radians) * metres, position.z + math.cos(radians) * metres, 1, 0)
-  if isFound and (x - eye.Position.x) ^ 2 + (z - eye.Position.z) ^ 2 > NearestToCamera ^ 2 then
-    wanderer.Position = Vector3.New(x, position.y, z)
+  local x, z = Ground.Step(position.x, position.z, math.sin(radians) * metres, math.cos(radians) * metres)
+  if (x - eye.Position.x) ^ 2 + (z - eye.Position.z) ^ 2 > NearestToCamera ^ 2 then
+    wanderer.Position = Vector3.New(x, Ground.Height(Vector3.New(x, position.y + 1, z)), z)
   end
   local yaw = wanderer.EulerAngles.y
   wanderer.EulerAngles = Vector3.New(0, yaw + Maths.DeltaAngle(yaw, heading) * math.min(TurnRate * Time.DeltaTime, 1), 0)
@@ -58,6 +58,7 @@ function Steering.Play(joystick, plate)
   Wait.Seconds(0.3)
   joystick.OnDragEnd(StickRadius, 0)
   assert(plate.AnchoredPosition.x > before + 50)
+  assert(Ground.Step(10, -3, 4, 1) < 10.6, "A long frame leads through the wall.")
 end
 
 return Steering

@@ -1,17 +1,20 @@
--- Keeps the weather, the skies, the sun's heading, the lanterns and the gloom of rain in step with the day/night clock.
+-- Keeps the weather and its sounds, the skies, the sun's heading, the lanterns and the gloom of rain in step with the day/night clock.
 
 local Maths = require("lib.maths")
 local Assets = require("lib.assets")
+local Sounds = require("lib.sounds")
+local AudioManager = reflect("Brennik.AudioManager")
 local Environment = reflect("Engine.SceneEnvironment")
 local Shader = Engine.Shader
 
-local Gloom = { 0, 0.75, 1 }     -- of sun, rain and storm
+local Gloom = { 0, 0.6, 1 }     -- of sun, rain and storm
 local GloomSpeed = 1.25          -- a second
 local ClearFogEnd, GloomFogEnd = 330, 190
-local ShadowlessGloom = 0.7      -- shadows fade until the clouds are that thick, and none is drawn under thicker ones
+local ShadowlessGloom = 0.55      -- shadows fade until the clouds are that thick, and none is drawn under thicker ones
 local SunriseHeading, DegreesPerHour = 162, 15   -- the moon rises opposite the setting sun, and keeps that heading
 local SecondsPerHour = 3600
 local BlendedGradients = { "mainLightColor", "sunColor", "skyColor", "nfFog", "heightFogFar" }
+local Storm, ThunderPause = 3, { 3, 12 }         -- its number, and the shortest and the longest pause in seconds
 
 local Day = {}
 Day.__index = Day
@@ -34,6 +37,7 @@ function Day.New(visit, root, skies)
     skies = skies,
     paper = Assets.Load("materials", "materials/lantern-glow.mat", Engine.Material),
     mirroredSky = Assets.Load("stops/weather", "pond/mirrored-sky.mat", Engine.Material),
+    rainSound = Assets.Load("sounds", "rain.asset", AudioItem),
     lanterns = findLanterns(),
     fair = {},
     gloom = 0,
@@ -50,6 +54,15 @@ function Day.New(visit, root, skies)
     Shader.DisableKeyword("DAYNIGHT_ON")
     Shader.SetGlobalFloat("_LightMapIntensity", 1)
     day.paper:SetColor("_MainColor", day.paperColor)
+    day:LetRain(false)
+  end)
+  visit:Run(function()
+    while true do
+      Wait.Seconds(math.random(unpack(ThunderPause)))
+      if day.targetGloom == Gloom[Storm] then
+        Sounds.Play("thunder")
+      end
+    end
   end)
   visit:EachFrame(function() day:Update() end, LateUpdateBeat)
   return day
@@ -64,6 +77,17 @@ end
 function Day:SetWeather(number)
   self.weather:ChangeWeather(number)
   self.targetGloom = Gloom[number]
+  self:LetRain(number > 1)
+end
+
+-- Begins or ends the sound of rain.
+function Day:LetRain(isRaining)
+  if isRaining and not self.rain then
+    self.rain = AudioManager.Play(self.rainSound)
+  elseif self.rain and not isRaining then
+    self.rain:Stop()
+    self.rain = nil
+  end
 end
 
 -- Sunshine without a fade.

@@ -38,7 +38,9 @@ local function addDayPage(panel, day, chooseWeather)
   local function follow()
     local hour = clock.dayNightTime % 24
     running.IsOn = clock.isUpdate
-    if math.abs(hour - slider.Value) > 0.25 and not Hud.AreCountersPaused then
+    -- Both ends of the slider are midnight.
+    local difference = math.abs(hour - slider.Value)
+    if math.min(difference, 24 - difference) > 0.25 and not Hud.AreCountersPaused then
       isFollowing = true
       slider.Value = hour
       isFollowing = false

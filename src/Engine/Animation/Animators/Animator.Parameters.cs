@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 // Parameters, by name or by the hash of their name.
@@ -10,35 +12,35 @@ public sealed partial class Animator
 
     [ScriptMember] public float GetFloat(int hash) => (float)Get(hash, null);
 
-    [ScriptMember] public float GetFloat(string name) => (float)Get(StringToHash(name), name);
+    [ScriptMember] public float GetFloat([AllowNull] string name) => (float)Get(StringToHash(name), name);
 
     [ScriptMember] public void SetFloat(int hash, float value) => Set(hash, null, value);
 
-    [ScriptMember] public void SetFloat(string name, float value) => Set(StringToHash(name), name, value);
+    [ScriptMember] public void SetFloat([AllowNull] string name, float value) => Set(StringToHash(name), name, value);
 
     [ScriptMember] public int GetInteger(int hash) => Maths.ToInt(Get(hash, null));
 
-    [ScriptMember] public int GetInteger(string name) => Maths.ToInt(Get(StringToHash(name), name));
+    [ScriptMember] public int GetInteger([AllowNull] string name) => Maths.ToInt(Get(StringToHash(name), name));
 
     [ScriptMember] public void SetInteger(int hash, int value) => Set(hash, null, value);
 
-    [ScriptMember] public void SetInteger(string name, int value) => Set(StringToHash(name), name, value);
+    [ScriptMember] public void SetInteger([AllowNull] string name, int value) => Set(StringToHash(name), name, value);
 
     [ScriptMember] public bool GetBool(int hash) => Get(hash, null) != 0.0;
 
-    [ScriptMember] public bool GetBool(string name) => Get(StringToHash(name), name) != 0.0;
+    [ScriptMember] public bool GetBool([AllowNull] string name) => Get(StringToHash(name), name) != 0.0;
 
     [ScriptMember] public void SetBool(int hash, bool value) => Set(hash, null, value ? 1.0 : 0.0);
 
-    [ScriptMember] public void SetBool(string name, bool value) => Set(StringToHash(name), name, value ? 1.0 : 0.0);
+    [ScriptMember] public void SetBool([AllowNull] string name, bool value) => Set(StringToHash(name), name, value ? 1.0 : 0.0);
 
     [ScriptMember] public void SetTrigger(int hash) => SetBool(hash, true);
 
-    [ScriptMember] public void SetTrigger(string name) => SetBool(name, true);
+    [ScriptMember] public void SetTrigger([AllowNull] string name) => SetBool(name, true);
 
     [ScriptMember] public void ResetTrigger(int hash) => SetBool(hash, false);
 
-    [ScriptMember] public void ResetTrigger(string name) => SetBool(name, false);
+    [ScriptMember] public void ResetTrigger([AllowNull] string name) => SetBool(name, false);
 
     [ScriptMember] public bool HasParameter(int hash) => Instance?.Graph.FindParameter(hash) >= 0;
 

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 // Layers and their states. A layer that doesn't exist reads as empty and ignores writes.
@@ -9,7 +11,7 @@ public sealed partial class Animator
     [ScriptMember] public int LayerCount => Instance?.Layers.Length ?? 0;
 
     /// <summary>The index of the layer with this name, or −1.</summary>
-    [ScriptMember] public int GetLayerIndex(string name) => Array.FindIndex(Instance?.Graph.Layers ?? [], layer => layer.Name == name);
+    [ScriptMember] public int GetLayerIndex([AllowNull] string name) => Array.FindIndex(Instance?.Graph.Layers ?? [], layer => layer.Name == name);
 
     [ScriptMember] public float GetLayerWeight(int layer) => LayerAt(layer)?.Weight ?? 0f;
 
@@ -39,7 +41,7 @@ public sealed partial class Animator
     public void Play(int hash, int layer = AnyLayer, float normalizedTime = float.NegativeInfinity) => StartState(hash, null, 0f, layer, normalizedTime);
 
     [ScriptMember]
-    public void Play(string name, int layer = AnyLayer, float normalizedTime = float.NegativeInfinity) =>
+    public void Play([AllowNull] string name, int layer = AnyLayer, float normalizedTime = float.NegativeInfinity) =>
         StartState(StringToHash(name), name, 0f, layer, normalizedTime);
 
     /// <summary>Like <see cref="Play(int, int, float)"/>, but fades to the state over some seconds.</summary>
@@ -48,7 +50,7 @@ public sealed partial class Animator
         StartState(hash, null, seconds, layer, normalizedTime);
 
     [ScriptMember]
-    public void CrossFade(string name, float seconds, int layer = AnyLayer, float normalizedTime = float.NegativeInfinity) =>
+    public void CrossFade([AllowNull] string name, float seconds, int layer = AnyLayer, float normalizedTime = float.NegativeInfinity) =>
         StartState(StringToHash(name), name, seconds, layer, normalizedTime);
 
     private LayerPlayback? LayerAt(int layer) => Instance is { } running && (uint)layer < running.Layers.Length ? running.Layers[layer] : null;

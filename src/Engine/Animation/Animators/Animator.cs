@@ -10,14 +10,10 @@ namespace Engine;
 [ScriptType("Engine.Animator")]
 public sealed partial class Animator : AnimationPlayer
 {
-    public static readonly Overridable<Animator, AnimatorCullingMode> CullingModeState =
-        new(static animator => animator.cullingMode, static (animator, value) => animator.cullingMode = value);
-
     private readonly List<TimelineSample> timelineSamples = [];
     private ControllerInstance? instance;
     private RendererVisibility? visibility;
     private long timelineFrame;
-    private AnimatorCullingMode cullingMode;
     private bool needsRestart;
     private bool isUpdating;
 
@@ -38,15 +34,11 @@ public sealed partial class Animator : AnimationPlayer
     }
 
     /// <summary>Multiplies the speed of all states and cross-fades.</summary>
-    [Saved("speed"), ScriptMember]
+    [Saved("speed"), ScriptMember, Finite]
     public float Speed { get; set; } = 1f;
 
-    [Saved("cullingMode"), ScriptMember]
-    public AnimatorCullingMode CullingMode
-    {
-        get => cullingMode;
-        set => CullingModeState.Write(this, value);
-    }
+    [Saved("cullingMode"), ScriptMember, Overridable]
+    public partial AnimatorCullingMode CullingMode { get; set; }
 
     /// <summary>Makes the animator resume, instead of restart, when it is enabled again.</summary>
     [Saved("keepStateOnDisable"), ScriptMember]
@@ -92,7 +84,7 @@ public sealed partial class Animator : AnimationPlayer
     }
 
     /// <summary>Advances by this many seconds and writes the pose at once, whether or not the animator is enabled or visible.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void Update(float seconds)
     {
         Step(seconds);

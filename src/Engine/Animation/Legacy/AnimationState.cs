@@ -20,19 +20,19 @@ public sealed class AnimationState
     /// <summary>Seconds at speed 1.</summary>
     [ScriptMember] public float Length => Clip.Length;
 
-    [ScriptMember] public float Speed { get; set; } = 1f;
+    [ScriptMember, Finite] public float Speed { get; set; } = 1f;
 
     [ScriptMember] public WrapMode WrapMode { get; set; }
 
     /// <summary>Seconds played; it goes on counting when the clip loops.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public float Time
     {
         get => (float)time;
         set => time = float.IsFinite(value) ? value : 0.0;
     }
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public float NormalizedTime
     {
         get => Length > 0f ? Time / Length : 0f;

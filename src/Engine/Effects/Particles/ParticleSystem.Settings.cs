@@ -19,7 +19,7 @@ public sealed partial class ParticleSystem
     [Saved, ScriptMember] public bool PlayOnEnable { get; set; } = true;
 
     /// <summary>Multiplies the frame time; 0 freezes the particles without pausing the system.</summary>
-    [Saved, ScriptMember] public float SimulationSpeed { get; set; } = 1f;
+    [Saved, ScriptMember, Finite] public float SimulationSpeed { get; set; } = 1f;
 
     [Saved, ScriptMember] public ParticleSpace SimulationSpace { get; set; }
 

@@ -11,7 +11,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     /// What effect culling does to a system. Scripts play, pause and stop it independently of that, and find it as they left it.
     /// </summary>
     public static readonly Overridable<ParticleSystem, ParticleHalt> HaltState =
-        new(static system => system.halt, static (system, value) => system.halt = value);
+        new(static system => ref system.halt);
 
     private ParticleHalt halt;
     private bool isPaused;
@@ -90,7 +90,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     /// <param name="seconds">Multiplied by <see cref="SimulationSpeed"/>; the time scale doesn't apply.</param>
     /// <param name="withChildren">Also advances the systems on the active descendants.</param>
     /// <param name="restart">Removes the particles and starts from the beginning first.</param>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void Simulate(float seconds, bool withChildren = true, bool restart = true) =>
         Apply(withChildren, (seconds, restart), static (system, request) =>
         {

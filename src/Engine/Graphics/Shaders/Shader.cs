@@ -149,6 +149,9 @@ public sealed class Shader : EngineObject
         return -1;
     }
 
+    /// <summary>Drops all global values, as for a restart.</summary>
+    public static void ClearGlobals() => ShaderValues.Global.Clear();
+
     public static void SetGlobalFloat(int id, float value) => GlobalState.Write(id, PropertyValue.From(value));
 
     public static void SetGlobalInt(int id, int value) => GlobalState.Write(id, PropertyValue.From(value));

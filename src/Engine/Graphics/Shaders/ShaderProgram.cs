@@ -12,9 +12,9 @@ internal sealed class ShaderProgram : IDisposable
     private readonly ImageSlot[] images;
     private readonly BufferSlot[] buffers;
 
-    private MaterialState? lastMaterial;
+    // Numbers, as a program of a built-in shader would keep a closed bundle's material in memory.
+    private long lastMaterial;
     private long lastMaterialVersion;
-    private PropertySheet? lastBlock;
     private long lastBlockVersion;
     private long lastGlobalVersion;
 
@@ -93,10 +93,9 @@ internal sealed class ShaderProgram : IDisposable
         var materialVersion = material.Version;
         var blockVersion = block?.Version ?? 0;
         var globalVersion = ShaderValues.Global.Version;
-        if (ReferenceEquals(material, lastMaterial) && materialVersion == lastMaterialVersion
-            && ReferenceEquals(block, lastBlock) && blockVersion == lastBlockVersion && globalVersion == lastGlobalVersion)
+        if (material.Id == lastMaterial && materialVersion == lastMaterialVersion && blockVersion == lastBlockVersion && globalVersion == lastGlobalVersion)
             return true;
-        (lastMaterial, lastMaterialVersion, lastBlock, lastBlockVersion, lastGlobalVersion) = (material, materialVersion, block, blockVersion, globalVersion);
+        (lastMaterial, lastMaterialVersion, lastBlockVersion, lastGlobalVersion) = (material.Id, materialVersion, blockVersion, globalVersion);
         return false;
     }
 

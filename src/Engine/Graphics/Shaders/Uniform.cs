@@ -14,7 +14,7 @@ internal sealed class Uniform(int id, int location, UniformType type, int size)
 
     public void Set(uint program, in PropertyValue value)
     {
-        if (value.IsSameAs(last))
+        if (value.Equals(last))
             return;
         if (value.IsArray)
         {

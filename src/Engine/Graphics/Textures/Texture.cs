@@ -5,15 +5,9 @@ namespace Engine;
 
 /// <summary>The base class of all textures. Texel (0, 0) is at the bottom left.</summary>
 [ScriptType("Engine.Texture")]
-public abstract class Texture : EngineObject
+public abstract partial class Texture : EngineObject
 {
     private const int ForcedAnisotropy = 8;
-
-    public static readonly Overridable<Texture, float> MipMapBiasState = new(static texture => texture.mipMapBias, static (texture, value) =>
-    {
-        texture.mipMapBias = value;
-        texture.ApplySampling();
-    });
 
     private static int qualityVersion;
 
@@ -21,7 +15,6 @@ public abstract class Texture : EngineObject
     private FilterMode filterMode = FilterMode.Bilinear;
     private TextureWrapMode wrapMode = TextureWrapMode.Repeat;
     private int anisotropy = 1;
-    private float mipMapBias;
 
     ~Texture() => GraphicsDevice.Release(GpuResourceKind.Texture, Handle);
 
@@ -96,12 +89,8 @@ public abstract class Texture : EngineObject
     }
 
     /// <summary>Added to the sampled mip level; negative is sharper.</summary>
-    [ScriptMember]
-    public float MipMapBias
-    {
-        get => mipMapBias;
-        set => MipMapBiasState.Write(this, value);
-    }
+    [ScriptMember, Overridable(nameof(ApplySampling))]
+    public partial float MipMapBias { get; set; }
 
     /// <summary>The OpenGL texture; 0 once it is released.</summary>
     internal uint Handle { get; private protected set; }
@@ -191,7 +180,7 @@ public abstract class Texture : EngineObject
         gl.TextureParameterI(Handle, TextureParameterName.TextureWrapT, in wrap);
         gl.TextureParameterI(Handle, TextureParameterName.TextureWrapR, in wrap);
         gl.TextureParameter(Handle, TextureParameterName.TextureMaxAnisotropy, (float)EffectiveAnisotropy);
-        gl.TextureParameter(Handle, TextureParameterName.TextureLodBias, mipMapBias);
+        gl.TextureParameter(Handle, TextureParameterName.TextureLodBias, MipMapBias);
         var isLimited = this is Texture2D or Texture2DArray;
         SetBaseLevel(isLimited ? Math.Min(MipmapLimit, MipCount - 1) : 0);
         appliedQualityVersion = qualityVersion;

@@ -13,8 +13,12 @@ internal sealed class MaterialState(Shader? shader)
 
     private static readonly Stack<MaterialState> Free = new();
 
+    private static long lastId;
+
     private Shader? shader = shader;
     private bool isRetired;
+
+    public long Id { get; } = ++lastId;
 
     public Shader Shader
     {

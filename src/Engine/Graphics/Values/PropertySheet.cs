@@ -36,7 +36,7 @@ internal sealed class PropertySheet
     public void Set(int id, in PropertyValue value)
     {
         ref var slot = ref Slot(id);
-        if (slot.IsSameAs(value))
+        if (slot.Equals(value))
             return;
         slot = value;
         Version = ++lastVersion;

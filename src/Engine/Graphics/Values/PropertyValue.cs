@@ -5,7 +5,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>The value of one shader property. Scalars are stored as doubles, which hold every int32 and float exactly.</summary>
-internal struct PropertyValue
+internal struct PropertyValue : IEquatable<PropertyValue>
 {
     public PropertyKind Kind;
 
@@ -60,7 +60,11 @@ internal struct PropertyValue
     public readonly ReadOnlySpan<T> Elements<T>() => Reference is T[] array ? array.AsSpan(0, Length) : [];
 
     /// <summary>Compares bits, since the halves of a double may read as NaN or as negative zero.</summary>
-    public readonly bool IsSameAs(in PropertyValue other) =>
+    public readonly bool Equals(PropertyValue other) =>
         Kind == other.Kind && Length == other.Length && ReferenceEquals(Reference, other.Reference)
         && Unsafe.BitCast<Vector4, UInt128>(Vector) == Unsafe.BitCast<Vector4, UInt128>(other.Vector);
+
+    public override readonly bool Equals(object? obj) => obj is PropertyValue other && Equals(other);
+
+    public override readonly int GetHashCode() => HashCode.Combine(Kind, Length, Vector, Reference);
 }

@@ -16,16 +16,16 @@ public sealed class CapsuleBody : Behaviour
     private Vector3 shown; // what the object was last given; anything else was set by somebody
 
     /// <summary>Metres per second.</summary>
-    [ScriptMember] public Vector3 Velocity { get; set; }
+    [ScriptMember, Finite] public Vector3 Velocity { get; set; }
 
     /// <summary>The fraction of its velocity that it loses in a second.</summary>
-    [Saved, ScriptMember] public float Drag { get; set; }
+    [Saved, ScriptMember, Finite] public float Drag { get; set; }
 
     /// <summary>A bit for each layer that it collides with.</summary>
     [Saved, ScriptMember] public int LayerMask { get; set; } = Physics.AllLayers;
 
     /// <summary>Pushes during the next physics step. The body weighs 1, so a force is an acceleration.</summary>
-    [ScriptMember] public void AddForce(Vector3 push) => force += push;
+    [ScriptMember, Finite] public void AddForce(Vector3 push) => force += push;
 
     protected override void OnEnable()
     {

@@ -30,7 +30,7 @@ public sealed class CharacterController : Behaviour
     [ScriptMember] public Vector3 Velocity { get; private set; }
 
     /// <summary>Moves by an offset in metres, without gravity.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void Move(Vector3 motion)
     {
         var shape = GetComponent<CapsuleCollider>();
@@ -70,7 +70,7 @@ public sealed class CharacterController : Behaviour
     }
 
     /// <summary>Walks for one frame at a horizontal velocity, under gravity. Returns whether it is grounded.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public bool SimpleMove(Vector3 velocity)
     {
         fallSpeed = (IsGrounded ? 0f : fallSpeed) + Physics.Gravity.Y * Time.DeltaTime;

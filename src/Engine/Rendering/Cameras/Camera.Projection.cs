@@ -5,11 +5,6 @@ namespace Engine;
 // Matrices, frustum planes, and conversions between screen and world space.
 public sealed partial class Camera
 {
-    /// <summary>Overrides of <see cref="CustomProjection"/>.</summary>
-    public static readonly Overridable<Camera, Matrix4?> ProjectionState =
-        new(static camera => camera.customProjection, static (camera, value) => camera.customProjection = value);
-
-    private Matrix4? customProjection;
     private float? customAspect;
     private Matrix4? customView;
     private Matrix4? customCullingMatrix;
@@ -55,11 +50,8 @@ public sealed partial class Camera
     }
 
     /// <summary>The projection that was set, or null while it follows the lens settings.</summary>
-    public Matrix4? CustomProjection
-    {
-        get => customProjection;
-        set => ProjectionState.Write(this, value);
-    }
+    [Overridable]
+    public partial Matrix4? CustomProjection { get; set; }
 
     /// <summary>From the world to camera space, which looks down −z. Once set it stays until <see cref="ResetWorldToCamera"/>.</summary>
     [ScriptMember]
@@ -123,7 +115,10 @@ public sealed partial class Camera
     {
         var viewPosition = WorldToCamera.TransformPoint(world);
         var clip = Projection * new Vector4(viewPosition, 1f);
-        return new Vector3(clip.X / clip.W * 0.5f + 0.5f, clip.Y / clip.W * 0.5f + 0.5f, -viewPosition.Z);
+        // In the camera's own plane a point is far off the screen, but not infinitely far, so that a name plate can be put there.
+        const float minDepth = 1e-5f;
+        var w = MathF.Abs(clip.W) < minDepth ? minDepth : clip.W;
+        return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, -viewPosition.Z);
     }
 
     [ScriptMember]

@@ -142,8 +142,9 @@ internal static class RendererTable
         public void Set(Renderer renderer, in Bounds bounds, in Matrix4 localToWorld)
         {
             SetBounds(bounds);
-            OtherViewLayerBits[slot] = renderer.IsHidden ? 0 : 1u << renderer.CullingLayer;
-            LayerBits[slot] = renderer.IsOutOfView ? 0 : OtherViewLayerBits[slot];
+            var bits = 1u << renderer.CullingLayer;
+            LayerBits[slot] = (renderer.HiddenFrom & Views.Main) != 0 ? 0 : bits;
+            OtherViewLayerBits[slot] = (renderer.HiddenFrom & Views.Others) != 0 ? 0 : bits;
             RenderingLayers[slot] = renderer.RenderingLayerMask;
             Shadows[slot] = renderer.ShadowCasting;
             Orders[slot] = ((long)renderer.SortingLayer << 32) + renderer.SortingOrder;

@@ -2,24 +2,15 @@ namespace Engine;
 
 /// <summary>A directional, point or spot light; directional and spot lights shine along their z axis.</summary>
 [ScriptType("Engine.Light")]
-public sealed class Light : Behaviour
+public sealed partial class Light : Behaviour
 {
-    public static readonly Overridable<Light, Color> ColorState = new(static light => light.color, static (light, value) => light.color = value);
-
-    public static readonly Overridable<Light, float> IntensityState = new(static light => light.intensity, static (light, value) => light.intensity = value);
-
-    public static readonly Overridable<Light, float> ShadowStrengthState =
-        new(static light => light.shadowStrength, static (light, value) => light.shadowStrength = value);
-
-    private Color color = Color.White;
-    private float intensity = 1f;
-    private float shadowStrength = 1f;
+    public Light() => (Color, Intensity, ShadowStrength) = (Color.White, 1f, 1f);
 
     [ScriptMember] public LightType Type = LightType.Point;
 
-    [Saved, ScriptMember] public Color Color { get => color; set => ColorState.Write(this, value); }
+    [Saved, ScriptMember, Overridable] public partial Color Color { get; set; }
 
-    [Saved, ScriptMember] public float Intensity { get => intensity; set => IntensityState.Write(this, value); }
+    [Saved, ScriptMember, Overridable] public partial float Intensity { get; set; }
 
     /// <summary>How far a point or spot light reaches, in metres.</summary>
     [ScriptMember] public float Range = 10f;
@@ -30,7 +21,7 @@ public sealed class Light : Behaviour
     [ScriptMember] public LightShadows Shadows = LightShadows.None;
 
     /// <summary>From 0, no shadow, to 1, dark.</summary>
-    [Saved, ScriptMember] public float ShadowStrength { get => shadowStrength; set => ShadowStrengthState.Write(this, value); }
+    [Saved, ScriptMember, Overridable] public partial float ShadowStrength { get; set; }
 
     public float ShadowNearPlane = 0.2f;
 

@@ -7,32 +7,10 @@ namespace Engine;
 [ScriptOpen]
 public static partial class SceneEnvironment
 {
-    public static readonly Overridable<Material?> SkyState = new(static () => sky, static value => sky = value);
-    public static readonly Overridable<Color> AmbientSkyState = new(static () => ambientSky, static value => SetAmbient(ref ambientSky, value));
-    public static readonly Overridable<Color> AmbientEquatorState = new(static () => ambientEquator, static value => SetAmbient(ref ambientEquator, value));
-    public static readonly Overridable<Color> AmbientGroundState = new(static () => ambientGround, static value => SetAmbient(ref ambientGround, value));
-
-    public static readonly Overridable<AmbientMode> AmbientModeState = new(static () => ambientMode, static value => SetAmbient(ref ambientMode, value));
-    public static readonly Overridable<float> AmbientIntensityState = new(static () => ambientIntensity, static value => SetAmbient(ref ambientIntensity, value));
-    public static readonly Overridable<Color?> AmbientLightState = new(static () => ambientLight, static value => SetAmbient(ref ambientLight, value));
-    public static readonly Overridable<ReflectionMode> ReflectionModeState = new(static () => reflectionMode, static value => SetAmbient(ref reflectionMode, value));
-    public static readonly Overridable<Texture?> ReflectionState = new(static () => reflection, static value => SetAmbient(ref reflection, value));
-    public static readonly Overridable<float> ReflectionIntensityState = new(static () => reflectionIntensity, static value => SetAmbient(ref reflectionIntensity, value));
-
     private static readonly int SubtractiveShadowColorId = Shader.Id("_SubtractiveShadowColor");
     private static readonly int LightmapIntensityId = Shader.Id("_LightMapIntensity");
 
     private static Light? sun;
-    private static Material? sky;
-    private static Color ambientSky;
-    private static Color ambientEquator;
-    private static Color ambientGround;
-    private static Color? ambientLight;
-    private static AmbientMode ambientMode;
-    private static float ambientIntensity;
-    private static ReflectionMode reflectionMode;
-    private static Texture? reflection;
-    private static float reflectionIntensity;
 
     static SceneEnvironment() => Reset();
 
@@ -44,36 +22,44 @@ public static partial class SceneEnvironment
         set => sun = value;
     }
 
-    [ScriptMember] public static Material? Sky { get => sky; set => SkyState.Write(value); }
+    [ScriptMember, Overridable] public static partial Material? Sky { get; set; }
 
-    [ScriptMember] public static AmbientMode AmbientMode { get => ambientMode; set => AmbientModeState.Write(value); }
+    [ScriptMember, Overridable(nameof(PublishAmbient))] public static partial AmbientMode AmbientMode { get; set; }
 
-    [ScriptMember] public static float AmbientIntensity { get => ambientIntensity; set => AmbientIntensityState.Write(value); }
+    [ScriptMember, Overridable(nameof(PublishAmbient))] public static partial float AmbientIntensity { get; set; }
 
     /// <summary>The colour of flat ambient light; it follows <see cref="AmbientSky"/> until it is set.</summary>
-    [ScriptMember] public static Color AmbientLight { get => ambientLight ?? AmbientSky; set => AmbientLightState.Write(value); }
+    [ScriptMember] public static Color AmbientLight { get => AmbientLightOverride ?? AmbientSky; set => AmbientLightOverride = value; }
 
     /// <summary>The value that <see cref="AmbientLight"/> was set to; null while it follows the sky colour.</summary>
-    public static Color? AmbientLightOverride { get => ambientLight; set => AmbientLightState.Write(value); }
+    [Overridable(nameof(PublishAmbient))] public static partial Color? AmbientLightOverride { get; set; }
 
-    [ScriptMember] public static Color AmbientSky { get => ambientSky; set => AmbientSkyState.Write(value); }
+    [ScriptMember, Overridable(nameof(PublishAmbient))] public static partial Color AmbientSky { get; set; }
 
-    [ScriptMember] public static Color AmbientEquator { get => ambientEquator; set => AmbientEquatorState.Write(value); }
+    [ScriptMember, Overridable(nameof(PublishAmbient))] public static partial Color AmbientEquator { get; set; }
 
-    [ScriptMember] public static Color AmbientGround { get => ambientGround; set => AmbientGroundState.Write(value); }
+    [ScriptMember, Overridable(nameof(PublishAmbient))] public static partial Color AmbientGround { get; set; }
 
     /// <summary>The light of <see cref="AmbientMode.Custom"/>.</summary>
-    public static SphericalHarmonics CustomAmbient { get; set => SetAmbient(ref field, value); }
+    public static SphericalHarmonics CustomAmbient
+    {
+        get;
+        set
+        {
+            field = value;
+            PublishAmbient();
+        }
+    }
 
-    public static ReflectionMode ReflectionMode { get => reflectionMode; set => ReflectionModeState.Write(value); }
+    [Overridable(nameof(PublishAmbient))] public static partial ReflectionMode ReflectionMode { get; set; }
 
     /// <summary>The <see cref="Cubemap"/> of <see cref="ReflectionMode.Custom"/>. Without one, surfaces reflect the ambient light.</summary>
-    public static Texture? Reflection { get => reflection; set => ReflectionState.Write(value); }
+    [Overridable(nameof(PublishAmbient))] public static partial Texture? Reflection { get; set; }
 
-    [ScriptMember] public static float ReflectionIntensity { get => reflectionIntensity; set => ReflectionIntensityState.Write(value); }
+    [ScriptMember, Overridable(nameof(PublishAmbient))] public static partial float ReflectionIntensity { get; set; }
 
     /// <summary>The darkest that realtime shadows make a lightmap in subtractive mode.</summary>
-    public static Color SubtractiveShadowColor { get; set => SetAmbient(ref field, value); }
+    [Overridable(nameof(PublishAmbient))] public static partial Color SubtractiveShadowColor { get; set; }
 
     /// <summary>The ambient light as spherical harmonics.</summary>
     public static SphericalHarmonics AmbientProbe => AmbientMode switch
@@ -115,6 +101,7 @@ public static partial class SceneEnvironment
         ResetFog();
         LightmapTable.Lightmaps = [];
         Shader.SetGlobalFloat(LightmapIntensityId, 1f);
+        Publish();
     }
 
     /// <summary>Sets all values as shader globals again, in case the globals were cleared or a texture was destroyed.</summary>
@@ -124,12 +111,6 @@ public static partial class SceneEnvironment
         PublishFog();
         if (ShaderValues.Global.IndexOf(LightmapIntensityId) < 0)
             Shader.SetGlobalFloat(LightmapIntensityId, 1f);
-    }
-
-    private static void SetAmbient<T>(ref T storage, T value)
-    {
-        storage = value;
-        PublishAmbient();
     }
 
     private static void PublishAmbient()

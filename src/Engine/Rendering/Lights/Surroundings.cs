@@ -3,8 +3,7 @@ namespace Engine;
 /// <summary>Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> while it is enabled.</summary>
 public sealed class Surroundings : Behaviour
 {
-    // The newest comes last, and is the one that shows.
-    private static readonly List<Surroundings> InForce = [];
+    private readonly OverrideSet overrides = new();
 
     public Material? Sky;
 
@@ -29,25 +28,22 @@ public sealed class Surroundings : Behaviour
     public float FogEnd = 300f;
     public float FogDensity = 0.01f;
 
-    // The environment from before this one, as scripts had left it.
-    private EnvironmentValues covered;
-
     protected override void OnEnable()
     {
-        covered = EnvironmentValues.Read();
-        InForce.Add(this);
-        new EnvironmentValues(
-            Sky, AmbientMode.Trilight, AmbientSky, AmbientEquator, AmbientGround, AmbientIntensity, Reflection,
-            Fog, FogMode, FogColor, FogStart, FogEnd, FogDensity).Write();
+        overrides.Set(SceneEnvironment.SkyState, Sky);
+        overrides.Set(SceneEnvironment.AmbientModeState, AmbientMode.Trilight);
+        overrides.Set(SceneEnvironment.AmbientSkyState, AmbientSky);
+        overrides.Set(SceneEnvironment.AmbientEquatorState, AmbientEquator);
+        overrides.Set(SceneEnvironment.AmbientGroundState, AmbientGround);
+        overrides.Set(SceneEnvironment.AmbientIntensityState, AmbientIntensity);
+        overrides.Set(SceneEnvironment.ReflectionState, Reflection);
+        overrides.Set(SceneEnvironment.FogState, Fog);
+        overrides.Set(SceneEnvironment.FogModeState, FogMode);
+        overrides.Set(SceneEnvironment.FogColorState, FogColor);
+        overrides.Set(SceneEnvironment.FogStartState, FogStart);
+        overrides.Set(SceneEnvironment.FogEndState, FogEnd);
+        overrides.Set(SceneEnvironment.FogDensityState, FogDensity);
     }
 
-    protected override void OnDisable()
-    {
-        var index = InForce.IndexOf(this);
-        InForce.RemoveAt(index);
-        if (index == InForce.Count)
-            covered.Write();
-        else
-            InForce[index].covered = covered;
-    }
+    protected override void OnDisable() => overrides.Clear();
 }

@@ -9,6 +9,7 @@ public sealed class LodGroup : Behaviour
 
     private static readonly List<LodGroup> Running = [];
 
+    private readonly OverrideSet hidden = new();
     private int selected = Unselected;
 
     /// <summary>The group's height in its object's space, in metres.</summary>
@@ -49,15 +50,6 @@ public sealed class LodGroup : Behaviour
         ShowAll();
     }
 
-    private static void SetHidden(LodLevel level, bool isHidden)
-    {
-        foreach (var renderer in level.Renderers)
-        {
-            if (renderer != null)
-                renderer.IsHiddenByLod = isHidden;
-        }
-    }
-
     private void Select(float screenHeight)
     {
         var level = Math.Max(Math.Min(QualitySettings.MaximumLodLevel, Levels.Length - 1), 0);
@@ -65,18 +57,23 @@ public sealed class LodGroup : Behaviour
             level++;
         if (level == selected)
             return;
+        ShowAll();
         selected = level;
-        // A renderer may belong to several levels, so the selected one is shown last.
+        // A renderer may belong to several levels.
+        var shown = level < Levels.Length ? Levels[level].Renderers : [];
         foreach (var other in Levels)
-            SetHidden(other, true);
-        if (level < Levels.Length)
-            SetHidden(Levels[level], false);
+        {
+            foreach (var renderer in other.Renderers)
+            {
+                if (renderer != null && !shown.Contains(renderer))
+                    hidden.Set(Renderer.HiddenState, renderer, Views.All);
+            }
+        }
     }
 
     private void ShowAll()
     {
         selected = Unselected;
-        foreach (var level in Levels)
-            SetHidden(level, false);
+        hidden.Clear();
     }
 }

@@ -6,8 +6,7 @@ namespace Engine;
 [ScriptType("Engine.MeshFilter")]
 public sealed class MeshFilter : Component
 {
-    public static readonly Overridable<MeshFilter, Mesh?> MeshState =
-        new(static filter => filter.mesh, static (filter, value) => filter.ApplyMesh(value));
+    public static readonly Substitutable<MeshFilter, Mesh?> MeshState = new(static filter => ref filter.mesh, static filter => filter.ShowMesh());
 
     private Mesh? mesh;
 
@@ -15,7 +14,7 @@ public sealed class MeshFilter : Component
     [Saved("mesh"), ScriptMember]
     public Mesh? SharedMesh
     {
-        get => mesh;
+        get => MeshState.Read(this);
         set => MeshState.Write(this, value);
     }
 
@@ -32,9 +31,8 @@ public sealed class MeshFilter : Component
         set => SharedMesh = value;
     }
 
-    private void ApplyMesh(Mesh? value)
+    private void ShowMesh()
     {
-        mesh = value;
         if (IsAttached)
             GetComponent<MeshRenderer>().OrNull()?.FollowMesh();
     }

@@ -11,6 +11,9 @@ public abstract partial class Renderer
     private PropertySheet? mergedBlock;
     private PropertySheet? shownBlock;
 
+    /// <summary>The materials that layers have shown in place of others, which scripts may have read.</summary>
+    private Dictionary<Material, Material>? replacements;
+
     /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
     [Saved("materials")]
     [ScriptMember, AllowNull]
@@ -20,8 +23,9 @@ public abstract partial class Renderer
         set
         {
             var own = MaterialsState.OwnValue(this);
-            if (ReferenceEquals(own, instanceMaterials) || !own.AsSpan().SequenceEqual(value))
-                MaterialsState.Write(this, (Material[])(value ?? []).Clone());
+            var meant = Meant(value);
+            if (ReferenceEquals(own, instanceMaterials) || !own.AsSpan().SequenceEqual(meant))
+                MaterialsState.Write(this, meant);
         }
     }
 
@@ -48,7 +52,7 @@ public abstract partial class Renderer
         }
         set
         {
-            instanceMaterials = (Material[])(value ?? []).Clone();
+            instanceMaterials = Meant(value);
             MaterialsState.Write(this, instanceMaterials);
         }
     }
@@ -105,8 +109,24 @@ public abstract partial class Renderer
         UpdateSlot();
     }
 
+    /// <param name="shown">What a layer shows.</param>
+    /// <param name="original">What it shows that for.</param>
+    /// <param name="isFirst">Whether the layer has just begun. What comes below it later may be a script's, which keeps what it read before.</param>
+    internal void NoteReplacement(Material shown, Material original, bool isFirst)
+    {
+        replacements ??= [];
+        if (isFirst)
+            replacements[shown] = original;
+        else
+            replacements.TryAdd(shown, original);
+    }
+
+    /// <summary>Who puts back what he has read from the renderer may have read what a layer shows. He means the material below.</summary>
+    private Material[] Meant(Material[]? materials) => Array.ConvertAll(materials ?? [], material =>
+        ReferenceEquals(material, null) ? null! : replacements?.GetValueOrDefault(material) is { } original ? original.Meant : material.Meant);
+
     private Material[] WithFirst(Material? material) =>
-        material == null ? [] : [material, .. MaterialsState.OwnValue(this).Skip(1)];
+        Meant([material!]) is [var meant] && meant != null ? [meant, .. MaterialsState.OwnValue(this).Skip(1)] : [];
 
     private void ApplyMaterials(Material[] value)
     {

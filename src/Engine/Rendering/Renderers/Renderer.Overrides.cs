@@ -3,30 +3,13 @@ namespace Engine;
 // What several owners may override.
 public abstract partial class Renderer
 {
-    /// <summary>Hides a renderer without touching <see cref="Enabled"/>, which belongs to scripts.</summary>
-    public static readonly Overridable<Renderer, bool> HiddenState =
-        new(static renderer => renderer.forceOff, static (renderer, value) => renderer.Change(ref renderer.forceOff, value));
-
     /// <summary>
-    /// Hides a renderer from the main view, by what that view doesn't show. Cameras with <see cref="CullingParameters.IsOtherView"/> see it.
+    /// The views that don't show the renderer, whatever <see cref="Enabled"/> says, which belongs to scripts. Each owner hides it from some.
     /// </summary>
-    public static readonly Overridable<Renderer, bool> OutOfViewState =
-        new(static renderer => renderer.isOutOfView, static (renderer, value) => renderer.Change(ref renderer.isOutOfView, value));
+    public static readonly Overridable<Renderer, Views> HiddenState = new ViewMerger();
 
-    public static readonly Overridable<Renderer, Material[]> MaterialsState =
-        new(static renderer => renderer.materials, static (renderer, value) => renderer.ApplyMaterials(value));
-
-    public static readonly Overridable<Renderer, int> SortingOrderState =
-        new(static renderer => renderer.sortingOrder, static (renderer, value) => renderer.Change(ref renderer.sortingOrder, value));
-
-    public static readonly Overridable<Renderer, ShadowCasting> ShadowCastingState =
-        new(static renderer => renderer.shadowCasting, static (renderer, value) => renderer.Change(ref renderer.shadowCasting, value));
-
-    public static readonly Overridable<Renderer, int> LightmapIndexState =
-        new(static renderer => renderer.lightmapIndex, static (renderer, value) => renderer.Change(ref renderer.lightmapIndex, value));
-
-    public static readonly Overridable<Renderer, System.Numerics.Vector4> LightmapScaleOffsetState = new(
-        static renderer => renderer.lightmapScaleOffset, static (renderer, value) => renderer.Change(ref renderer.lightmapScaleOffset, value));
+    /// <summary>The materials. A <see cref="MaterialLayer"/> changes whatever lies below it.</summary>
+    public static readonly Overridable<Renderer, Material[]> MaterialsState = new MaterialFolder();
 
     /// <summary>Each owner puts a renderer on some rendering layers or takes it off them, and leaves it on the others.</summary>
     public static readonly Overridable<Renderer, RenderingLayers> LayersState = new LayerMerger();
@@ -34,10 +17,37 @@ public abstract partial class Renderer
     /// <summary>The values over a renderer's own property block; null while there are none.</summary>
     internal static readonly Overridable<Renderer, PropertySheet?> BlockState = new BlockMerger();
 
-    /// <summary>Merges rendering layers. Those that are overridden are noted in what the renderer shows.</summary>
-    private sealed class LayerMerger() : Overridable<Renderer, RenderingLayers>(
-        static renderer => renderer.renderingLayers, static (renderer, value) => renderer.Change(ref renderer.renderingLayers, value))
+    private sealed class ViewMerger() : Overridable<Renderer, Views>(static renderer => ref renderer.hiddenFrom, static renderer => renderer.UpdateSlot())
     {
+        private protected override bool IsFolded => true;
+
+        private protected override Views Combine(Renderer target, Views ownValue, ReadOnlySpan<Override<Renderer, Views>> overrides)
+        {
+            foreach (var item in overrides)
+                ownValue |= item.Value;
+            return ownValue;
+        }
+    }
+
+    private sealed class MaterialFolder()
+        : Overridable<Renderer, Material[]>(static renderer => renderer.materials, static (renderer, value) => renderer.ApplyMaterials(value))
+    {
+        private protected override bool IsFolded => true;
+
+        private protected override Material[] Combine(Renderer target, Material[] ownValue, ReadOnlySpan<Override<Renderer, Material[]>> overrides)
+        {
+            foreach (var item in overrides)
+                ownValue = item is MaterialLayer layer ? layer.Change(ownValue) : item.Value;
+            return ownValue;
+        }
+    }
+
+    /// <summary>Merges rendering layers. Those that are overridden are noted in what the renderer shows.</summary>
+    private sealed class LayerMerger()
+        : Overridable<Renderer, RenderingLayers>(static renderer => ref renderer.renderingLayers, static renderer => renderer.UpdateSlot())
+    {
+        private protected override bool IsFolded => true;
+
         private protected override RenderingLayers Combine(
             Renderer target, RenderingLayers ownValue, ReadOnlySpan<Override<Renderer, RenderingLayers>> overrides)
         {
@@ -55,6 +65,8 @@ public abstract partial class Renderer
     private sealed class BlockMerger()
         : Overridable<Renderer, PropertySheet?>(static _ => null, static (renderer, merged) => renderer.ShowBlock(merged))
     {
+        private protected override bool IsFolded => true;
+
         private protected override PropertySheet? Combine(
             Renderer target, PropertySheet? ownValue, ReadOnlySpan<Override<Renderer, PropertySheet?>> overrides)
         {

@@ -7,15 +7,12 @@ public abstract partial class Renderer : Component
     public const uint DefaultRenderingLayers = 1;
 
     private bool enabled = true;
-    private bool forceOff;
-    private bool isOutOfView;
-    private int sortingOrder;
+    private Views hiddenFrom;
     private RenderingLayers renderingLayers = new(Which: 0, DefaultRenderingLayers);
-    private ShadowCasting shadowCasting = ShadowCasting.On;
-    private int lightmapIndex = -1;
-    private System.Numerics.Vector4 lightmapScaleOffset = new(1f, 1f, 0f, 0f);
     private int slot = -1;
     private bool drawsAreCurrent;
+
+    protected Renderer() => (ShadowCasting, LightmapIndex, LightmapScaleOffset) = (ShadowCasting.On, -1, new(1f, 1f, 0f, 0f));
 
     [Saved]
     [ScriptMember]
@@ -30,18 +27,11 @@ public abstract partial class Renderer : Component
         }
     }
 
-    /// <summary>Hides the renderer in every pass, whatever <see cref="Enabled"/> says. Also true while it is out of the main view.</summary>
+    /// <summary>Hides the renderer from all views, whatever <see cref="Enabled"/> says. True while it is hidden from any.</summary>
     public bool ForceRenderingOff
     {
-        get => forceOff || isOutOfView;
-        set => HiddenState.Write(this, value);
-    }
-
-    /// <summary>Hides the renderer from the camera that is about to be drawn. Whoever sets it must clear it after that camera.</summary>
-    public bool IsCulled
-    {
-        get;
-        set => Change(ref field, value);
+        get => hiddenFrom != Views.None;
+        set => HiddenState.Write(this, value ? Views.All : Views.None);
     }
 
     /// <summary>The world-space bounding box.</summary>
@@ -58,13 +48,8 @@ public abstract partial class Renderer : Component
     }
 
     /// <summary>Among transparent draws, lower orders come first.</summary>
-    [Saved]
-    [ScriptMember]
-    public int SortingOrder
-    {
-        get => sortingOrder;
-        set => SortingOrderState.Write(this, value);
-    }
+    [Saved, ScriptMember, Overridable(nameof(UpdateSlot))]
+    public partial int SortingOrder { get; set; }
 
     /// <summary>The rendering layers that passes filter renderers by.</summary>
     [Saved, ScriptMember]
@@ -82,12 +67,8 @@ public abstract partial class Renderer : Component
         }
     }
 
-    [Saved, ScriptMember]
-    public ShadowCasting ShadowCasting
-    {
-        get => shadowCasting;
-        set => ShadowCastingState.Write(this, value);
-    }
+    [Saved, ScriptMember, Overridable(nameof(UpdateSlot))]
+    public partial ShadowCasting ShadowCasting { get; set; }
 
     [Saved]
     [ScriptMember]
@@ -114,35 +95,19 @@ public abstract partial class Renderer : Component
     } = true;
 
     /// <summary>The index into the <see cref="LightmapTable"/>; −1 if it isn't lightmapped.</summary>
-    [Saved, ScriptMember]
-    public int LightmapIndex
-    {
-        get => lightmapIndex;
-        set => LightmapIndexState.Write(this, value);
-    }
+    [Saved, ScriptMember, Overridable(nameof(UpdateSlot))]
+    public partial int LightmapIndex { get; set; }
 
-    [Saved, ScriptMember]
-    public System.Numerics.Vector4 LightmapScaleOffset
-    {
-        get => lightmapScaleOffset;
-        set => LightmapScaleOffsetState.Write(this, value);
-    }
+    [Saved, ScriptMember, Overridable(nameof(UpdateSlot))]
+    public partial System.Numerics.Vector4 LightmapScaleOffset { get; set; }
 
     /// <summary>True if any camera drew it in the last frame.</summary>
     [ScriptMember] public bool IsVisible => slot >= 0 && RendererTable.LastVisibleFrame(slot) >= Time.FrameCount - 1;
 
     internal override bool IsSelfEnabled => enabled;
 
-    internal bool IsHidden => forceOff || IsCulled || IsHiddenByLod;
-
-    internal bool IsOutOfView => isOutOfView;
-
-    /// <summary>Set by the <see cref="LodGroup"/> that the renderer belongs to.</summary>
-    internal bool IsHiddenByLod
-    {
-        get;
-        set => Change(ref field, value);
-    }
+    /// <inheritdoc cref="HiddenState"/>
+    internal Views HiddenFrom => hiddenFrom;
 
     /// <summary>Draws of one canvas keep this order; 0 elsewhere.</summary>
     internal virtual int Sequence => 0;

@@ -9,19 +9,11 @@ namespace Engine;
 [ScriptType("Engine.Canvas")]
 public sealed partial class Canvas : UiBehaviour
 {
-    public static readonly Overridable<Canvas, int> SortingOrderState =
-        new(static canvas => canvas.sortingOrder, static (canvas, value) => canvas.SetSorting(ref canvas.sortingOrder, value));
-
-    public static readonly Overridable<Canvas, bool> OverrideSortingState =
-        new(static canvas => canvas.overrideSorting, static (canvas, value) => canvas.ShowOverrideSorting(value));
-
     private static readonly List<Canvas> Running = [];
 
     private Canvas? parentCanvas;
     private bool isParentCanvasKnown;
     private CanvasBatcher? batcher;
-    private int sortingOrder;
-    private bool overrideSorting;
 
     /// <summary>The render mode of a root canvas; nested canvases follow their root.</summary>
     [Saved("mode"), ScriptMember]
@@ -60,23 +52,25 @@ public sealed partial class Canvas : UiBehaviour
     } = 100f;
 
     /// <summary>Higher orders draw on top. A nested canvas also needs <see cref="OverrideSorting"/>.</summary>
-    [Saved("sortingOrder"), ScriptMember]
-    public int SortingOrder
-    {
-        get => sortingOrder;
-        set => SortingOrderState.Write(this, value);
-    }
+    [Saved("sortingOrder"), ScriptMember, Overridable(nameof(OnMoved))]
+    public partial int SortingOrder { get; set; }
 
     [Saved("sortingLayer"), ScriptMember]
-    public int SortingLayer { get; set => SetSorting(ref field, value); }
+    public int SortingLayer
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            OnMoved();
+        }
+    }
 
     /// <summary>Batches a nested canvas separately and sorts it by its own order.</summary>
-    [Saved("overrideSorting"), ScriptMember]
-    public bool OverrideSorting
-    {
-        get => overrideSorting;
-        set => OverrideSortingState.Write(this, value);
-    }
+    [Saved("overrideSorting"), ScriptMember, Overridable(nameof(ChangeBatches))]
+    public partial bool OverrideSorting { get; set; }
 
     /// <summary>Snaps graphics to the pixel grid.</summary>
     [Saved("pixelPerfect"), ScriptMember]
@@ -253,22 +247,11 @@ public sealed partial class Canvas : UiBehaviour
 
     private static float ClampScale(float scale) => float.IsFinite(scale) ? MathF.Max(scale, 0.001f) : 1f;
 
-    private void SetSorting(ref int field, int value)
+    /// <summary>The graphics leave or join the parent's batches.</summary>
+    private void ChangeBatches()
     {
-        if (field == value)
-            return;
-        field = value;
-        batcher?.MarkMoved();
-    }
-
-    private void ShowOverrideSorting(bool value)
-    {
-        if (overrideSorting == value)
-            return;
-        overrideSorting = value;
         if (!IsRunning || IsRoot)
             return;
-        // The graphics leave or join the parent's batches.
         ParentCanvas!.MarkOrderChanged();
         Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
     }

@@ -36,7 +36,7 @@ public sealed partial class CanvasGroup
             return;
         }
         (fadeFrom, fadeTo, fadeTime, fadeLength) = (alpha, active ? 1f : 0f, 0f, seconds);
-        if (seconds <= 0f || atOnce || !IsRunning)
+        if (seconds <= 0f || atOnce || !IsActiveAndEnabled)
         {
             EndFade();
             return;

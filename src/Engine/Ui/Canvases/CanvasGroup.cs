@@ -8,7 +8,15 @@ public sealed partial class CanvasGroup : UiBehaviour
 {
     /// <summary>The opacity, multiplied with that of enclosing groups.</summary>
     [Saved("alpha"), ScriptMember]
-    public float Alpha { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
+    public float Alpha
+    {
+        get;
+        set
+        {
+            isFadedOut = false;
+            Set(ref field, Maths.Clamp01(value));
+        }
+    } = 1f;
 
     /// <summary>Whether descendant controls accept input.</summary>
     [Saved("interactable"), ScriptMember]

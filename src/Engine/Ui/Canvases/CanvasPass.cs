@@ -29,7 +29,7 @@ internal static class CanvasPass
         for (var i = 0; i < Canvas.All.Count; i++)
             Canvas.All[i].FitToScreen();
         Graphic.StepFades(Time.UnscaledDeltaTime);
-        CanvasGroup.StepFades(Time.UnscaledDeltaTime);
+        CanvasGroup.StepFades(Time.UiDeltaTime);
         LayoutPass.Run();
         RectMask.Run();
         var round = 0;

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>One entry of a <see cref="Dropdown"/>.</summary>
@@ -5,7 +7,7 @@ namespace Engine;
 [ScriptType("Engine.UI.Dropdown.OptionData")]
 public sealed class DropdownOption
 {
-    [ScriptMember("text")] public string Text = "";
+    [ScriptMember("text"), AllowNull] public string Text = "";
     [ScriptMember("image")] public Sprite? Image;
 
     [ScriptMember]

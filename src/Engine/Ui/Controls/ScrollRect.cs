@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Engine;
@@ -64,7 +65,7 @@ public partial class ScrollRect : UiBehaviour
 
     /// <summary>Units per second.</summary>
     [ScriptMember]
-    public Vector2 Velocity { get; set; }
+    public Vector2 Velocity { get; set => field = value.FiniteOrZero(); }
 
     /// <summary>0 shows the left or lower end of the content, 1 the other one.</summary>
     [ScriptMember]
@@ -116,9 +117,9 @@ public partial class ScrollRect : UiBehaviour
 
     /// <summary>Scrolls by the least distance that makes a descendant of the content fully visible.</summary>
     [ScriptMember]
-    public void ScrollIntoView(RectTransform target)
+    public void ScrollIntoView([AllowNull] RectTransform target)
     {
-        if (Content == null || !target.IsChildOf(Content) || !Content.IsChildOf(View))
+        if (Content == null || target == null || !target.IsChildOf(Content) || !Content.IsChildOf(View))
             return;
         var (view, bounds) = (View.Rect, CanvasSpace.RectIn(View, target));
         var offset = Vector2.Max(view.Min - bounds.Min, Vector2.Zero) + Vector2.Min(view.Max - bounds.Max, Vector2.Zero);

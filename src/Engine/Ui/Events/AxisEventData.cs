@@ -6,7 +6,7 @@ namespace Engine;
 public enum MoveDirection { Left = 0, Up = 1, Right = 2, Down = 3, None = 4 }
 
 /// <summary>The data of a navigation event from the arrow keys.</summary>
-[ScriptType("Engine.EventSystems.AxisEventData")]
+[ScriptType("Engine.EventSystems.AxisEventData", MayBeNil = true)]
 public sealed class AxisEventData : BaseEventData
 {
     [ScriptMember]

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>The data common to all UI events.</summary>
-[ScriptType("Engine.EventSystems.BaseEventData")]
+[ScriptType("Engine.EventSystems.BaseEventData", MayBeNil = true)]
 public class BaseEventData
 {
     [ScriptMember]

@@ -5,12 +5,12 @@ namespace Engine;
 // What lies above an object that takes its input past the UI events.
 public sealed partial class EventSystem
 {
-    /// <summary>Whether a pointer would hit something that is drawn above an object and isn't part of it, such as a dialog.</summary>
+    /// <summary>Whether something that takes presses is drawn above an object and isn't part of it, such as a dialog. Labels and vignettes cover nothing.</summary>
     public bool IsCovered(Transform target, Vector2 screenPoint)
     {
         var found = ListPool<RaycastResult>.Take();
         RaycastAll(new PointerEventData { Position = screenPoint }, found);
-        var top = found.Count > 0 ? found[0] : default;
+        var top = found.Find(static hit => TakesPresses(hit.GameObject!));
         ListPool<RaycastResult>.Return(found);
         if (top.GameObject == null || top.GameObject.Transform.IsChildOf(target))
             return false;
@@ -23,6 +23,9 @@ public sealed partial class EventSystem
             target.GameObject, canvas.ScreenCamera, screenPoint, top.Distance, batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, 0);
         return RaycastResult.TopFirst(top, own) < 0;
     }
+
+    private static bool TakesPresses(GameObject hit) => hit.GetComponent<RaycastArea>() != null
+        || UiEvent.PointerDown.FindReceiver(hit) != null || UiEvent.PointerClick.FindReceiver(hit) != null;
 
     /// <summary>Whether an object comes after another one in the hierarchy, depth first. Neither may be below the other.</summary>
     private static bool ComesAfter(Transform a, Transform b)

@@ -15,7 +15,7 @@ public abstract class ListenerList<TListener> where TListener : Delegate
 
     /// <summary>Removes the last addition of this listener, if there is one.</summary>
     [ScriptMember]
-    public void Remove(TListener listener)
+    public void Remove(TListener? listener)
     {
         var index = Array.LastIndexOf(added, listener);
         if (index >= 0)

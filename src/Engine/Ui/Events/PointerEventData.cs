@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>The state of one pointer: a mouse button or a finger.</summary>
-[ScriptType("Engine.EventSystems.PointerEventData")]
+[ScriptType("Engine.EventSystems.PointerEventData", MayBeNil = true)]
 public sealed class PointerEventData : BaseEventData
 {
     public const int MousePointerId = -1;

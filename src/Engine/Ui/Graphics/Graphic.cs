@@ -10,15 +10,12 @@ namespace Engine;
 public abstract partial class Graphic : UiBehaviour
 {
     public static readonly Overridable<Graphic, Material?> MaterialState =
-        new(static graphic => graphic.material, static (graphic, value) => graphic.ShowMaterial(value));
-
-    public static readonly Overridable<Graphic, Color> ColorState =
-        new(static graphic => graphic.color, static (graphic, value) => graphic.ShowColor(value));
+        new(static graphic => ref graphic.material, static graphic => graphic.MarkMaterialDirty());
 
     [Saved("material")]
     private Material? material;
 
-    private Color color = Color.White;
+    protected Graphic() => Color = Color.White;
 
     /// <summary>The material of every graphic that has no material of its own.</summary>
     [ScriptMember]
@@ -26,12 +23,8 @@ public abstract partial class Graphic : UiBehaviour
         field != null ? field : field = new Material(Shader.Find("Qel/UIDefault")) { Name = "Default UI", HideFlags = HideFlags.DontUnload };
 
     /// <summary>Multiplied with the texture.</summary>
-    [Saved("color"), ScriptMember]
-    public Color Color
-    {
-        get => color;
-        set => ColorState.Write(this, value);
-    }
+    [Saved("color"), ScriptMember, Overridable(nameof(MarkVerticesDirty))]
+    public partial Color Color { get; set; }
 
     /// <summary>Whether the pointer can hit the graphic.</summary>
     [Saved("raycastTarget"), ScriptMember]
@@ -41,7 +34,7 @@ public abstract partial class Graphic : UiBehaviour
     [ScriptMember]
     public virtual Material? Material
     {
-        get => material != null ? material : DefaultMaterial;
+        get => MaterialState.Read(this) is var own && own != null ? own : DefaultMaterial;
         set => MaterialState.Write(this, value);
     }
 
@@ -140,22 +133,6 @@ public abstract partial class Graphic : UiBehaviour
     }
 
     private protected override void OnMoved() => CanvasItem.MarkMoved();
-
-    private void ShowColor(Color value)
-    {
-        if (color == value)
-            return;
-        color = value;
-        MarkVerticesDirty();
-    }
-
-    private void ShowMaterial(Material? value)
-    {
-        if (ReferenceEquals(material, value))
-            return;
-        material = value;
-        MarkMaterialDirty();
-    }
 
     private Material? RunModifiers(Material? result, bool stencilSteps)
     {

@@ -9,17 +9,8 @@ public partial class Image : MaskableGraphic, ILayoutElement
     /// <summary>At this pixels-per-unit value one sprite pixel covers one canvas unit.</summary>
     private const float ReferencePixelsPerUnit = 100f;
 
-    public static readonly Overridable<Image, Sprite?> SpriteState =
-        new(static image => image.sprite, static (image, value) => image.ShowSprite(value));
-
-    private Sprite? sprite;
-
-    [Saved("sprite"), ScriptMember]
-    public Sprite? Sprite
-    {
-        get => sprite;
-        set => SpriteState.Write(this, value);
-    }
+    [Saved("sprite"), ScriptMember, Overridable(nameof(MarkSpriteChanged))]
+    public partial Sprite? Sprite { get; set; }
 
     /// <summary>Shown in place of <see cref="Sprite"/> as long as it is set.</summary>
     [ScriptMember]
@@ -115,14 +106,6 @@ public partial class Image : MaskableGraphic, ILayoutElement
             return;
         RectTransform.AnchorMax = RectTransform.AnchorMin;
         RectTransform.SizeDelta = sprite.Rect.Size * (ReferencePixelsPerUnit / sprite.PixelsPerUnit);
-    }
-
-    private void ShowSprite(Sprite? value)
-    {
-        if (ReferenceEquals(sprite, value))
-            return;
-        sprite = value;
-        MarkSpriteChanged();
     }
 
     private void MarkSpriteChanged()

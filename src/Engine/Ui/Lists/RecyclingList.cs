@@ -11,6 +11,8 @@ namespace Engine;
 [CallbackOrder(ScrollRect.FollowerOrder)]
 public sealed partial class RecyclingList : UiBehaviour
 {
+    private const int MaxCells = 1_000_000;
+
     /// <summary>Each cell's distance from the start of the content, and as the last entry the end of the last cell plus one spacing.</summary>
     private readonly List<float> offsets = [];
 
@@ -110,6 +112,9 @@ public sealed partial class RecyclingList : UiBehaviour
             UpdateWindow();
     }
 
+    /// <summary>Refuses a number of cells that would take all memory, such as that of rows with 0 columns.</summary>
+    public static int CheckCount(int count) => count <= MaxCells ? count : throw new InvalidOperationException($"A list can't have {count} cells.");
+
     /// <summary>Fills the offsets and returns the content's length. A data source that fails leaves the list empty.</summary>
     private float MeasureCells()
     {
@@ -118,7 +123,7 @@ public sealed partial class RecyclingList : UiBehaviour
         try
         {
             var source = Source;
-            var count = source?.GetNumberOfCells(this) ?? 0;
+            var count = CheckCount(source?.GetNumberOfCells(this) ?? 0);
             for (var i = 0; i < count && this != null; i++)
             {
                 offsets.Add((float)offset);

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Brennik;
 
 /// <summary>Gives animators their named events and a clip lookup.</summary>
@@ -16,12 +17,12 @@ public static class AnimatorExtensions
 
     /// <summary>The clip with this name, or the one that overrides it; null if there is none.</summary>
     [ScriptMember]
-    public static AnimationClip? GetAnimationClip(this Animator animator, string name)
+    public static AnimationClip? GetAnimationClip(this Animator animator, [AllowNull] string name)
     {
         if (animator.Controller == null)
             return null;
         return animator.Controller is AnimatorOverrideController overrides
-            ? overrides.GetClip(name)
+            ? overrides.GetClip(name ?? "")
             : Array.Find(animator.Controller.Clips, clip => clip.Name == name);
     }
 

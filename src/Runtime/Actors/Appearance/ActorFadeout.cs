@@ -64,19 +64,22 @@ public sealed class ActorFadeout : Behaviour
         public Renderer? renderer;
         public Material? materal;
 
-        private readonly Override<Renderer, Material[]> fadeMaterials = new(Renderer.MaterialsState);
+        private readonly MaterialLayer fadeMaterial;
         private readonly PropertyOverride alphaBlock = new();
         private PropertyBlock? propertyBlock;
+
+        public RenderItem() =>
+            fadeMaterial = new MaterialLayer((material, slot) => slot == 0 ? materal! : material, MaterialRank.Look);
 
         internal void UseFadeMaterial()
         {
             if (renderer != null && materal != null)
-                fadeMaterials.Set(renderer, [materal, .. Renderer.MaterialsState.OwnValue(renderer).Skip(1)]);
+                fadeMaterial.Set(renderer);
         }
 
         internal void Restore()
         {
-            fadeMaterials.Clear();
+            fadeMaterial.Clear();
             alphaBlock.Clear();
         }
 

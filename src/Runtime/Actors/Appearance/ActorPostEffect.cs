@@ -8,9 +8,11 @@ internal sealed class ActorPostEffect : IMaterialWriter
 
     public Vector4 Parameter { get; set; }
 
+    int IMaterialWriter.PostEffect => Type;
+
     public void Write(Material material)
     {
-        OptimizeShaderKeywordAsset.EnableKeyword(material, Type, isSingle: true);
+        OptimizeShaderKeywordAsset.SwitchOn(material, Type, isSingle: true);
         material.SetVector(ShaderProperty.PostEffectParam, Parameter);
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Brennik;
 
 // The choice of shared materials, and changes to the renderers' own instances.
@@ -46,8 +47,10 @@ public sealed partial class ActorRender
     }
 
     [ScriptMember]
-    public void SetMaterialKeyword(string keyword, bool isEnable)
+    public void SetMaterialKeyword([AllowNull] string keyword, bool isEnable)
     {
+        if (string.IsNullOrEmpty(keyword))
+            return;
         foreach (var material in new ActorMaterials(renderList))
             material.SetKeyword(keyword, isEnable);
     }

@@ -77,7 +77,6 @@ public sealed partial class ActorRender
 
     private void UpdateAllRenderEffects()
     {
-        lookMaterials?.Follow();
         // A fade's callback may start another overlay, which grows the list.
         for (var i = 0; i < rendEffects?.Count; i++)
             rendEffects[i].UpdateEffect();

@@ -18,8 +18,11 @@ public sealed partial class ActorRender : Behaviour
 
     /// <summary>The last request; null before the first.</summary>
     private bool? isCastShadow;
-    private readonly OverrideSet culledLayers = new();
     private bool isCulled;
+
+    /// <summary>Below the layer of a window that shows the actor meanwhile.</summary>
+    private readonly OverrideSet culledLayers = new(rank: -1);
+
     private int modelLayer = GameLayers.Default;
     private bool isDisableAllAttachEffect;
     private int effectQualityLevel = GameObjectAttach.NoQualityOverride;
@@ -116,15 +119,11 @@ public sealed partial class ActorRender : Behaviour
             if (item.renderer == null)
                 continue;
             var castsShadow = isCastShadow != false && !item.notCastShadow;
-            item.renderer.GameObject.Layer = castsShadow ? GameLayers.CastShadow : modelLayer;
+            GameObject.LayerState.Drive(item.renderer.GameObject, castsShadow ? GameLayers.CastShadow : modelLayer);
             if (isCulled)
                 culledLayers.Set(GameObject.LayerState, item.renderer.GameObject, GameLayers.Invisible);
         }
-
-        // A window that shows the actor meanwhile knows better.
-        if (isCulled)
-            culledLayers.Yield();
-        else
+        if (!isCulled)
             culledLayers.Clear();
     }
 

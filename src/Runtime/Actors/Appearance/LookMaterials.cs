@@ -1,127 +1,112 @@
 using Brennik;
 
 /// <summary>
-/// Variants of a model's materials, which lie over whatever its renderers have. Post effects, fades, flashes and dissolves write to them
-/// together, so each can end without taking the others along, and a change of costume or colour in the meantime stays.
+/// The looks of a model: post effects, fades, flashes and dissolves write together to stand-ins for its materials. So each can end without
+/// taking the others along, and a change of costume or colour in the meantime stays.
 /// </summary>
 internal sealed class LookMaterials
 {
-    /// <summary>Those that are switched on, the newest last.</summary>
-    private readonly List<IMaterialWriter> writers = [];
+    /// <summary>The looks that are switched on, the newest last, each with the order in which it was.</summary>
+    private readonly List<(IMaterialWriter Writer, long Order)> writers = [];
 
-    private readonly Dictionary<Renderer, Layer> layers = [];
+    private readonly Dictionary<Renderer, MaterialLayer> layers = [];
+
+    /// <summary>The materials to which scripts have given a post effect of their own, which covers those that are older.</summary>
+    private readonly Dictionary<Material, long> scriptEffects = [];
+
     private List<ActorRender.RenderItem> items = [];
-    private bool isListening;
+    private long newestOrder;
 
-    /// <summary>The variants of all renderers. Materials with filtered shaders have none.</summary>
-    public List<Material> Materials { get; } = [];
-
-    /// <summary>Sets the renderers. Those that are left out lose the look.</summary>
+    /// <summary>Sets the renderers. Those that are left out lose the looks.</summary>
     public void SetItems(List<ActorRender.RenderItem> newItems)
     {
         Release();
         items = newItems;
-        Follow();
+        Apply();
     }
 
     /// <summary>Writes a look over the others, or writes it again.</summary>
     public void Show(IMaterialWriter writer)
     {
-        writers.Remove(writer);
-        writers.Add(writer);
-        if (Follow())
-            return;
-        foreach (var material in Materials)
-            writer.Write(material);
+        writers.RemoveAll(item => item.Writer == writer);
+        writers.Add((writer, ++newestOrder));
+        Apply();
+        ForEach(writer, static (material, look) => look.Write(material));
     }
 
     public void Hide(IMaterialWriter writer)
     {
-        if (!writers.Remove(writer))
+        if (writers.RemoveAll(item => item.Writer == writer) == 0)
             return;
-        Release();
-        Follow();
-    }
-
-    /// <summary>Takes over changes of the materials below. Returns whether there were any, after which all looks have been written.</summary>
-    public bool Follow()
-    {
         if (writers.Count == 0)
-            return false;
-        var hasChanged = false;
-        foreach (var item in items)
-            hasChanged |= item.renderer != null && Follow(item.renderer);
-        if (!hasChanged)
-            return false;
-        if (!isListening)
-        {
-            isListening = true;
-            MaterialMgr.Instance.Replaced += OnReplaced;
-        }
-        Materials.Clear();
+            Release();
         foreach (var layer in layers.Values)
-            Materials.AddRange(layer.Variants);
-        return true;
+            layer.Remake();
     }
 
-    /// <summary>Takes the variants off the renderers.</summary>
+    /// <summary>Changes a value of all stand-ins.</summary>
+    public void ForEach<T>(T value, Action<Material, T> write)
+    {
+        foreach (var layer in layers.Values)
+        {
+            foreach (var material in layer.StandIns)
+                write(material, value);
+        }
+    }
+
+    /// <summary>Takes the looks off the renderers.</summary>
     public void Release()
     {
         foreach (var layer in layers.Values)
-        {
-            layer.Hold.Clear();
-            layer.DestroyVariants();
-        }
+            layer.Clear();
         layers.Clear();
-        Materials.Clear();
-        if (isListening)
-            MaterialMgr.Instance.Replaced -= OnReplaced;
-        isListening = false;
+        scriptEffects.Clear();
+        OptimizeShaderKeywordAsset.Switched -= OnScriptEffect;
     }
 
-    /// <summary>The frame that is drawn next mustn't show the old materials on a new part.</summary>
-    private void OnReplaced(Renderer renderer)
+    private void Apply()
     {
-        if (layers.ContainsKey(renderer))
-            Follow();
-    }
-
-    private bool Follow(Renderer renderer)
-    {
-        var parents = Renderer.MaterialsState.OwnValue(renderer);
-        if (!layers.TryGetValue(renderer, out var layer))
-            layers.Add(renderer, layer = new Layer());
-        else if (ReferenceEquals(layer.Parents, parents) && layer.Hold.IsSet)
-            return false;
-        layer.DestroyVariants();
-        layer.Parents = parents;
-        var shown = new Material[parents.Length];
-        for (var slot = 0; slot < shown.Length; slot++)
+        if (writers.Count == 0)
+            return;
+        if (layers.Count == 0)
+            OptimizeShaderKeywordAsset.Switched += OnScriptEffect;
+        foreach (var item in items)
         {
-            shown[slot] = parents[slot];
-            if (!MaterialMgr.Instance.MayChange(parents[slot]))
+            if (item.renderer == null)
                 continue;
-            shown[slot] = Material.DerivedFrom(parents[slot]);
-            layer.Variants.Add(shown[slot]);
-            foreach (var writer in writers)
-                writer.Write(shown[slot]);
+            if (!layers.TryGetValue(item.renderer, out var layer))
+                layers.Add(item.renderer, layer = new MaterialLayer(StandInFor, MaterialRank.Look));
+            layer.Set(item.renderer);
         }
-        layer.Hold.Set(renderer, shown);
-        return true;
     }
 
-    /// <summary>What lies over the materials of one renderer.</summary>
-    private sealed class Layer
+    /// <summary>Materials with filtered shaders have no looks.</summary>
+    private Material StandInFor(Material original, int slot)
     {
-        public readonly Override<Renderer, Material[]> Hold = new(Renderer.MaterialsState);
-        public readonly List<Material> Variants = [];
-        public Material[]? Parents;
-
-        public void DestroyVariants()
+        if (!MaterialMgr.Instance.MayChange(original))
+            return original;
+        var standIn = Material.StandInFor(original);
+        var scriptEffect = scriptEffects.GetValueOrDefault(original);
+        foreach (var (writer, order) in writers)
         {
-            foreach (var variant in Variants)
-                EngineObject.Destroy(variant);
-            Variants.Clear();
+            if (writer.PostEffect == 0 || order > scriptEffect)
+                writer.Write(standIn);
+        }
+        return standIn;
+    }
+
+    /// <summary>A script has switched a post effect of a material itself, or off the one that shows: it covers the looks until the next is shown.</summary>
+    private void OnScriptEffect(Material material, int mask, bool isOn)
+    {
+        var newest = writers.FindLast(static item => item.Writer.PostEffect != 0).Writer;
+        if (newest is null || (!isOn && (newest.PostEffect & ~mask) != 0))
+            return;
+        foreach (var layer in layers.Values)
+        {
+            if (!layer.Changes(material))
+                continue;
+            scriptEffects[material] = newestOrder;
+            layer.Remake();
         }
     }
 }

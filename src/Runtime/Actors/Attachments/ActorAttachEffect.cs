@@ -15,7 +15,7 @@ public sealed class ActorAttachEffect : Behaviour
     [Saved("attachTransform"), ScriptMember]
     public Transform? AttachTransform { get; set; }
 
-    [Saved("position"), ScriptMember]
+    [Saved("position"), ScriptMember, Finite]
     public Vector3 SetPosition { get; set; }
 
     [Saved("scale"), ScriptMember]

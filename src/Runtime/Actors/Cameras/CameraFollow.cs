@@ -74,7 +74,7 @@ public sealed class CameraFollow : OrbitCamera
     [ScriptMember] public void ClearFocalPoint() => focalPoint = null;
 
     /// <summary>Turns smoothly to a pitch and yaw.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void ChangeAngle(Vector2 new_angle)
     {
         OriginAngle = angle = new_angle;

@@ -19,7 +19,6 @@ public sealed class CameraSnapshot : Behaviour
 
     private const string BackgroundPath = "GameRoot/UILayer/SnapShotBackground";
 
-    private readonly Override<Behaviour, bool> stoppedCamera = new(SuspendedState);
     private readonly Grab grab = new();
     private QZBlur? blur;
     private Camera? camera;
@@ -50,6 +49,7 @@ public sealed class CameraSnapshot : Behaviour
         Graphics.Blit(Texture2D.Black, renderTexture);
         isSnapShoting = true;
         nextStopRender = 0;
+        camera.Enabled = true;
         snapshotImg.Texture = renderTexture;
         snapshotImg.Enabled = true;
         blur!.SetOverrideDestRt(renderTexture);
@@ -79,7 +79,7 @@ public sealed class CameraSnapshot : Behaviour
     protected override void OnFrame()
     {
         if (isSnapShoting && camera != null && stopRenderTime > 0 && nextStopRender == stopRenderTime)
-            stoppedCamera.Set(camera, true);
+            camera.Enabled = false;
     }
 
     protected override void OnDestroy()
@@ -92,7 +92,7 @@ public sealed class CameraSnapshot : Behaviour
     private void EndSnapshot()
     {
         isSnapShoting = false;
-        stoppedCamera.Clear();
+        camera.OrNull()?.Enabled = true;
         Features.Instance.RemoveFeature(blur!);
         Features.Instance.RemoveFeature(grab);
         if (snapshotImg == null)

@@ -8,19 +8,19 @@ using Brennik;
 [CallbackOrder(FrameOrder.CameraRig)]
 public abstract class OrbitCamera : Behaviour
 {
-    [ScriptMember] public Vector3 TargetOffset;
+    [ScriptMember, Finite] public Vector3 TargetOffset;
     [ScriptMember] public bool AllowRotation = true;
     [ScriptMember] public bool AllowXRotation = true;
     [ScriptMember] public bool AllowYRotation = true;
-    [ScriptMember] public Vector2 OriginAngle = new(45f, 10f);
-    [ScriptMember] public Vector2 RotationSensitivity = new(5f, 5f);
+    [ScriptMember, Finite] public Vector2 OriginAngle = new(45f, 10f);
+    [ScriptMember, Finite] public Vector2 RotationSensitivity = new(5f, 5f);
     [ScriptMember] public float MinPitchAngle = 15f;
     [ScriptMember] public float MaxPitchAngle = 55f;
-    [ScriptMember] public float RotationSmoothing = 20f;
+    [ScriptMember, Finite] public float RotationSmoothing = 20f;
     [ScriptMember] public bool AllowZoom = true;
     [ScriptMember] public float MaxDistance = 13f;
     [ScriptMember] public float MinDistance = 1f;
-    [ScriptMember] public float ZoomSmoothing = 10f;
+    [ScriptMember, Finite] public float ZoomSmoothing = 10f;
 
     // Scripts keep these four values on the rig, which doesn't read them.
     [ScriptMember] public float SmoothOffsetSpeed = 5f;
@@ -56,7 +56,7 @@ public abstract class OrbitCamera : Behaviour
     }
 
     /// <summary>The wanted distance from the focal point.</summary>
-    [Saved, ScriptMember]
+    [Saved, ScriptMember, Finite]
     public float Distance
     {
         get;
@@ -109,7 +109,7 @@ public abstract class OrbitCamera : Behaviour
         Tweens.To(() => FieldOfView, value => FieldOfView = value, endValue, duration).OnUpdate(SyncFieldOfView).SetOwner(this);
 
     /// <summary>Turns the rig by a drag, in pixels.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void Swipe(float x, float y)
     {
         if (!AllowRotation)
@@ -121,7 +121,7 @@ public abstract class OrbitCamera : Behaviour
     }
 
     /// <summary>A positive delta brings the camera closer.</summary>
-    [ScriptMember] public abstract void Pinch(float delta);
+    [ScriptMember, Finite] public abstract void Pinch(float delta);
 
     /// <summary>Moves the focal point to the target at once. Rotation and distance keep their smoothing.</summary>
     [ScriptMember] public virtual void SyncImmediate() => MoveToTarget();
@@ -195,7 +195,7 @@ public abstract class OrbitCamera : Behaviour
     }
 
     /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts limits that a script has left crossed.</summary>
-    private static float Clamp(float value, float min, float max) => value < min ? min : MathF.Min(value, max);
+    private static float Clamp(float value, float min, float max) => value < min ? min : float.MinNumber(value, max);
 
     private float ClampPitch(float pitch) => Clamp(pitch, MinPitchAngle, MaxPitchAngle);
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using Brennik;
 
 // The routines on the scheduler outlive a deactivated model, so they check for its destruction after their waits.
@@ -9,7 +10,7 @@ public sealed partial class ActorController
 
     /// <summary>Shows an action's hurt effect and its series of hit effects on a target, and reports each hit.</summary>
     [ScriptMember]
-    public void PlayHurtShow(string skillAction, Transform? root, Transform? hurtPoint, Action? perHit)
+    public void PlayHurtShow([AllowNull] string skillAction, Transform? root, Transform? hurtPoint, Action? perHit)
     {
         var data = FindHurt(skillAction);
         if (!data.HurtEffect.IsEmpty)
@@ -22,7 +23,7 @@ public sealed partial class ActorController
 
     /// <summary>Splits an action's damage at random between its hits, and reports each fraction in its time. They add up to 1.</summary>
     [ScriptMember]
-    public void PlayHurt(string skillAction, Action<float>? perHit)
+    public void PlayHurt([AllowNull] string skillAction, Action<float>? perHit)
     {
         var data = FindHurt(skillAction);
         if (perHit is null)
@@ -42,7 +43,7 @@ public sealed partial class ActorController
     }
 
     /// <summary>An unknown action gets the empty entry: no effects and a single hit.</summary>
-    private HurtData FindHurt(string action) => Array.Find(Hurts, entry => entry.Action == action);
+    private HurtData FindHurt(string? action) => Array.Find(Hurts, entry => entry.Action == action);
 
     private IEnumerator ShowHurt(HurtData data, Transform? anchor)
     {

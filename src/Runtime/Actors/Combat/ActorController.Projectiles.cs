@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Brennik;
 
@@ -9,7 +10,7 @@ public sealed partial class ActorController
 
     /// <summary>Launches the projectile of an action at the hurt point. Without one, the hit is reported at once.</summary>
     [ScriptMember]
-    public void PlayProjectile(string action, Transform? root, Transform? hurtPoint, Action? hited)
+    public void PlayProjectile([AllowNull] string action, Transform? root, Transform? hurtPoint, Action? hited)
     {
         var index = Array.FindIndex(Projectiles, entry => entry.Action == action && !entry.Projectile.IsEmpty);
         if (index < 0)

@@ -6,10 +6,10 @@ namespace Brennik;
 public class FollowConstraint : Behaviour
 {
     [ScriptMember] public Transform? target;
-    [ScriptMember] public Vector3 offset;
+    [ScriptMember, Finite] public Vector3 offset;
 
     /// <summary>Euler angles in degrees.</summary>
-    [ScriptMember] public Vector3 rotation;
+    [ScriptMember, Finite] public Vector3 rotation;
 
     /// <summary>The constraint that moves the target. It may come later in the frame, and the target would be behind by one.</summary>
     private FollowConstraint? leader;

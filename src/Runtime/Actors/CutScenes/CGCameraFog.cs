@@ -16,5 +16,5 @@ public sealed class CGCameraFog : Behaviour
         overrides.Set(SceneEnvironment.FogEndState, end);
     }
 
-    protected override void OnDisable() => overrides.Clear();
+    protected override void OnDisable() => overrides.Restore();
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Brennik;
 
 /// <summary>Plays a cut-scene: its timeline, timed operations and videos, with live actors in place of stand-ins. It reports the end once.</summary>
@@ -67,7 +68,10 @@ public sealed partial class CGController : Behaviour
             Abort();
     }
 
-    /// <summary>The callback runs once: at the natural end, on a skip, when a video fails, or when the cut-scene is deactivated or destroyed.</summary>
+    /// <summary>
+    /// The callback runs once: at the natural end, on a skip or when a video fails. Hiding the cut-scene stops it, and the callback then runs
+    /// when it is shown again.
+    /// </summary>
     [ScriptMember] public void SetPlayEndCallback(Action? end_callback) => endCallback = end_callback;
 
     /// <summary>Adds a click listener, which is given the button's index.</summary>
@@ -80,7 +84,7 @@ public sealed partial class CGController : Behaviour
 
     /// <summary>Mutes all tracks of a name, from the next <see cref="Play"/> on. The flag is the timeline asset's, so all its users share it.</summary>
     [ScriptMember]
-    public void SetTrackMute(string track_name, bool is_mute)
+    public void SetTrackMute([AllowNull] string track_name, bool is_mute)
     {
         if (Director == null || Director.Timeline == null)
             return;
@@ -124,17 +128,17 @@ public sealed partial class CGController : Behaviour
 
     protected override void OnDisable()
     {
-        if (lasIsPlaying)
-            Abort();
-        ShowIdleStandIns();
+        if (lasIsPlaying && !GameObject.ActiveInHierarchy)
+            Clear();
     }
 
-    protected override void OnDestroy()
+    protected override void OnFreed()
     {
+        lasIsPlaying = false;
         endCallback = null;
         frameOperaAction = null;
-        ReleaseActors();
-        StopListeningToVideos();
+        Clear();
+        ShowIdleStandIns();
     }
 
     private void Abort()
@@ -144,13 +148,18 @@ public sealed partial class CGController : Behaviour
         End();
     }
 
-    private void End()
+    private void Clear()
     {
         needFadeOut |= hasFadedOut;
         hasFadedOut = false;
         ReleaseActors();
         ResetCGVideoState();
         StopListeningToVideos();
+    }
+
+    private void End()
+    {
+        Clear();
         var callback = endCallback;
         endCallback = null;
         callback.Raise();

@@ -5,15 +5,13 @@ internal sealed class CutSceneRole
 {
     private const string LodNamePart = "LOD";
 
-    private static readonly Overridable<GameObject, bool> ActiveState =
-        new(static actor => actor.ActiveSelf, static (actor, value) => actor.SetActive(value));
-
     /// <summary>The attachment that an actor has, or a stand-in's that he copies.</summary>
     private static readonly Overridable<GameObject, AttachTransform?> AttachmentState =
         new(static actor => actor.GetComponent<AttachTransform>(), CopyAttachment);
 
     private readonly GameObject? standIn;
     private readonly GameObject actor;
+    private readonly PooledReference<Transform> use;
 
     /// <summary>What the cut-scene changes about the actor.</summary>
     private readonly OverrideSet overrides = new();
@@ -23,18 +21,19 @@ internal sealed class CutSceneRole
 
     public CutSceneRole(AnimationTrack track, GameObject? standIn, GameObject actor)
     {
-        (Track, this.standIn, this.actor) = (track, standIn, actor);
+        (Track, this.standIn, this.actor, use) = (track, standIn, actor, new(actor.Transform));
         var isReplacing = standIn != null && standIn != actor;
         if (isReplacing && AttachmentState.OwnValue(actor) == null && standIn!.GetComponent<AttachTransform>() is { } attachment)
             overrides.Set(AttachmentState, actor, attachment);
-        overrides.Set(ActiveState, actor, isReplacing || actor.ActiveSelf);
+        if (isReplacing)
+            actor.SetActive(true);
         if (actor.GetComponent<LodGroup>() is not { } group)
             return;
         overrides.Set(Behaviour.SuspendedState, group, true);
         foreach (var renderer in actor.GetComponentsInChildren<SkinnedMeshRenderer>())
         {
             if (renderer.Name.Contains(LodNamePart, StringComparison.Ordinal))
-                overrides.Set(Renderer.HiddenState, renderer, true);
+                overrides.Set(Renderer.HiddenState, renderer, Views.All);
         }
     }
 
@@ -66,8 +65,10 @@ internal sealed class CutSceneRole
         director.OrNull()?.SetBinding(Track, standIn);
 
         // At once, because the end callback may put the actor back where it was, or into the next cut-scene.
-        if (actor != null && !actor.IsDying)
-            overrides.Clear();
+        if (actor == null || actor.IsDying)
+            return;
+        overrides.Clear();
+        use.Target.OrNull()?.GameObject.SetActive(true);
     }
 
     private static void CopyAttachment(GameObject actor, AttachTransform? original)

@@ -1,21 +1,15 @@
 namespace Brennik;
 
-// The parts of the effect, inactive ones included.
+// The parts are those that the effect had when it first needed them, inactive ones included: what is attached later, such as somebody who
+// rides on it, isn't stopped with it.
 public sealed partial class EffectControl
 {
-    private readonly Descendants<ParticleSystem> particleSystems;
-    private readonly Descendants<Animator> animators;
-    private readonly Descendants<Animation> animations;
-
-    public EffectControl()
-    {
-        particleSystems = new Descendants<ParticleSystem>(this);
-        animators = new Descendants<Animator>(this);
-        animations = new Descendants<Animation>(this);
-    }
+    private ParticleSystem[]? particleSystems;
+    private Animator[] animators = [];
+    private Animation[] animations = [];
 
     /// <summary>The speed of the effect's clock and of all its parts.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public float PlaybackSpeed
     {
         get;
@@ -26,11 +20,23 @@ public sealed partial class EffectControl
         }
     } = 1f;
 
-    public ParticleSystem[] ParticleSystems => particleSystems.All;
+    public ParticleSystem[] ParticleSystems => Collected().particleSystems!;
 
-    public Animator[] Animators => animators.All;
+    public Animator[] Animators => Collected().animators;
 
-    public Animation[] Animations => animations.All;
+    public Animation[] Animations => Collected().animations;
+
+    private EffectControl Collected()
+    {
+        if (particleSystems is null)
+        {
+            particleSystems = GetComponentsInChildren<ParticleSystem>(includeInactive: true);
+            animators = GetComponentsInChildren<Animator>(includeInactive: true);
+            animations = GetComponentsInChildren<Animation>(includeInactive: true);
+            ApplySpeed();
+        }
+        return this;
+    }
 
     private void ApplySpeed()
     {
@@ -94,6 +100,21 @@ public sealed partial class EffectControl
         foreach (var system in ParticleSystems)
             system.OrNull()?.Play(withChildren: false);
         ApplySpeed();
+    }
+
+    /// <summary>Parts stop while their object is hidden, and only those that play by themselves would start again.</summary>
+    private void ContinueLoops()
+    {
+        foreach (var system in ParticleSystems)
+        {
+            if (system.Loop)
+                system.OrNull()?.Play(withChildren: false);
+        }
+        foreach (var animation in Animations)
+        {
+            if (animation.DefaultState is { WrapMode: WrapMode.Loop or WrapMode.PingPong })
+                animation.OrNull()?.Play();
+        }
     }
 
     private static void Reenable(Behaviour part)

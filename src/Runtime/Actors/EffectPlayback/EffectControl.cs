@@ -128,15 +128,23 @@ public sealed partial class EffectControl : Behaviour
             Finish();
     }
 
+    protected override void OnEnable()
+    {
+        if (state == PlayState.Playing)
+            ContinueLoops();
+    }
+
     protected override void OnFreed()
     {
         if (GameObject.IsPooled || GameObject.IsTearingDown)
-        {
             Reset();
-        }
-        else if (isReleasing && state != PlayState.Stopping)
+    }
+
+    protected override void OnParentChanged()
+    {
+        // What it is attached to has gone back to its pool, and would show the rest of the effect in its next use.
+        if (isReleasing && state != PlayState.Stopping && Transform.Parent is { GameObject.IsIdle: true })
         {
-            // What it is attached to would show the rest of the effect in its next use.
             Stop();
             Finish();
         }

@@ -25,7 +25,7 @@ public sealed class Fazhen : Behaviour
         Transform.LocalScale = new Vector3(size_x / originalSize.X, depth, depth);
     }
 
-    [ScriptMember] public void SetRotateY(float angle) => Transform.EulerAngles = Transform.EulerAngles with { Y = angle };
+    [ScriptMember, Finite] public void SetRotateY(float angle) => Transform.EulerAngles = Transform.EulerAngles with { Y = angle };
 
     [ScriptMember] public void SetInitSpeed(float speed) => initSpeed = speed;
 

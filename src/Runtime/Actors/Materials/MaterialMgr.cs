@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 [assembly: ScriptForeignType(typeof(Brennik.Singleton<Brennik.MaterialMgr>), "Brennik.Singleton_MaterialMgr")]
 
 namespace Brennik;
@@ -7,9 +9,6 @@ namespace Brennik;
 public sealed class MaterialMgr : Singleton<MaterialMgr>
 {
     private const string OcclusionShader = "Game/RoleOcclusion";
-
-    /// <summary>Raised when a renderer has got other materials, for whoever had changed its instances.</summary>
-    public event Action<Renderer>? Replaced;
 
     private readonly Dictionary<Renderer, RendererMaterials> sharedMaterialsDic = [];
     private readonly HashSet<string> filterShaderSet = [OcclusionShader];
@@ -55,7 +54,6 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
         if (sharedMaterialsDic.Remove(renderer, out var materials))
             materials.DestroyInstances(keep: sharedMaterials);
         renderer.SharedMaterials = sharedMaterials;
-        Replaced.Raise(renderer);
     }
 
     /// <summary>Puts the remembered shared materials back, which discards every change made to the instances.</summary>
@@ -76,13 +74,13 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
 
     /// <summary>Exempts the materials of a shader from post effects, overlays and other changes to whole models.</summary>
     [ScriptMember]
-    public void AddShaderFilter(string name) => filterShaderSet.Add(name);
+    public void AddShaderFilter([AllowNull] string name) => filterShaderSet.Add(name ?? "");
 
     [ScriptMember]
-    public void DelShaderFilter(string name) => filterShaderSet.Remove(name);
+    public void DelShaderFilter([AllowNull] string name) => filterShaderSet.Remove(name ?? "");
 
     [ScriptMember]
-    public bool IsFilterShader(string name) => filterShaderSet.Contains(name);
+    public bool IsFilterShader([AllowNull] string name) => filterShaderSet.Contains(name ?? "");
 
     /// <summary>True if the material exists and its shader isn't filtered.</summary>
     public bool MayChange(Material? material) => ShaderName(material) is { } name && !IsFilterShader(name);

@@ -14,7 +14,7 @@ public sealed class MipmapControl : Behaviour
         foreach (var texture in textures)
         {
             if (texture != null)
-                texture.MipMapBias = bias;
+                Texture.MipMapBiasState.Drive(texture, bias);
         }
     }
 }

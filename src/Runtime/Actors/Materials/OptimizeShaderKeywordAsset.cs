@@ -14,15 +14,17 @@ public sealed class OptimizeShaderKeywordAsset : DataAsset
     [ScriptMember]
     public static OptimizeShaderKeywordAsset? Instance { get; set; }
 
+    /// <summary>Raised when a post effect of a material was switched on or off, with its mask.</summary>
+    internal static event Action<Material, int, bool>? Switched;
+
     /// <param name="isSingle">Replaces the material's mask instead of adding to it.</param>
     [ScriptMember]
     public static void EnableKeyword(Material? material, int mask, bool isSingle)
     {
         if (material == null)
             return;
-        material.EnableKeyword(PostEffectKeyword);
-        if (material.HasProperty(ShaderProperty.PostEffectType))
-            material.SetInt(ShaderProperty.PostEffectType, isSingle ? mask : mask | material.GetInt(ShaderProperty.PostEffectType));
+        SwitchOn(material, mask, isSingle);
+        Events.CallEach(Switched, (material, mask), static (listener, effect) => listener(effect.material, effect.mask, true));
     }
 
     [ScriptMember]
@@ -44,6 +46,15 @@ public sealed class OptimizeShaderKeywordAsset : DataAsset
             return;
         if ((material.GetInt(ShaderProperty.PostEffectType) & ~mask) <= 0)
             material.DisableKeyword(PostEffectKeyword);
+        Events.CallEach(Switched, (material, mask), static (listener, effect) => listener(effect.material, effect.mask, false));
+    }
+
+    /// <summary>Switches a post effect on for a feature, and so without telling anybody.</summary>
+    internal static void SwitchOn(Material material, int mask, bool isSingle)
+    {
+        material.EnableKeyword(PostEffectKeyword);
+        if (material.HasProperty(ShaderProperty.PostEffectType))
+            material.SetInt(ShaderProperty.PostEffectType, isSingle ? mask : mask | material.GetInt(ShaderProperty.PostEffectType));
     }
 
     [ScriptMember]

@@ -20,6 +20,9 @@ public sealed partial class ActorQingGong : Behaviour
     /// <summary>Whether the flight passes borders, and stops moving forward where valid cells end.</summary>
     public bool autoJump;
 
+    /// <summary>What lies between the place where the model stood and its position at the start of the flight.</summary>
+    internal Vector3 StartOffset { get; set; }
+
     private CapsuleBody? m_Rigidbody;
     private Action<QingGongState>? stateCallBack;
     private QingGongState curState;
@@ -84,7 +87,7 @@ public sealed partial class ActorQingGong : Behaviour
         timer = Time.PhysicsNow - qinggongObject.Time * progress;
         ResetProgress();
         if (IsValidArea(Transform.Position))
-            (lastValidPos, hasValidStart) = (Transform.Position, true);
+            (lastValidPos, hasValidStart) = (Transform.Position - StartOffset, true);
     }
 
     /// <summary>Drops straight down. Only the first call in a flight counts.</summary>
@@ -132,7 +135,7 @@ public sealed partial class ActorQingGong : Behaviour
         isForceLand = autoJump = false;
         inputDir = Vector3.Zero;
         if (!hasValidStart)
-            lastValidPos = Transform.Position;
+            lastValidPos = Transform.Position - StartOffset;
         if (GetComponent<Animator>() is { } animator)
             alwaysAnimated.Set(animator, AnimatorCullingMode.AlwaysAnimate);
     }

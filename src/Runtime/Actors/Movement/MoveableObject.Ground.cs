@@ -126,7 +126,7 @@ public sealed partial class MoveableObject
         callback.Raise(IsInWater);
     }
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void SetFlyOffset(Vector3 offset)
     {
         fly_offset = offset;

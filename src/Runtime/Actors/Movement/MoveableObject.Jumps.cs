@@ -48,30 +48,31 @@ public sealed partial class MoveableObject
     public void Jump(ActorQingGongObject qinggongObject)
     {
         if (enableQingGong)
-            StartJump(qinggongObject, isSteered: false, progress: 0f).autoJump = false;
+            StartJump(qinggongObject, isSteered: false, progress: 0f, Standing).autoJump = false;
     }
 
     /// <summary>Jumps and steers towards a target. An automatic jump passes borders, and stops moving forward where valid cells end.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void SimpleJump(ActorQingGongObject qinggongObject, Vector3 target, bool autoJump = false)
     {
         if (!enableQingGong)
             return;
         moveTarget = target;
-        StartJump(qinggongObject, isSteered: true, progress: 0f).autoJump = autoJump;
+        StartJump(qinggongObject, isSteered: true, progress: 0f, Standing).autoJump = autoJump;
     }
 
     /// <summary>Joins a steered jump in mid-air, at a world height and a fraction of its curves.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void JumpFormAir(float height, Vector3 target, ActorQingGongObject qinggongObject, float progress = 0f)
     {
         if (!enableQingGong)
             return;
         ArgumentNullException.ThrowIfNull(qinggongObject);
         moveTarget = target with { Y = height };
+        var standing = Standing;
         Transform.Position = Transform.Position with { Y = height };
         Transform.LookAt(moveTarget);
-        StartJump(qinggongObject, isSteered: true, progress);
+        StartJump(qinggongObject, isSteered: true, progress, standing);
         LeaveGround();
     }
 
@@ -82,7 +83,7 @@ public sealed partial class MoveableObject
             QingGong.ForceLanding();
     }
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void SetQingGongTarget(Vector3 target)
     {
         if (enableQingGong && isSimpleJump)
@@ -122,11 +123,12 @@ public sealed partial class MoveableObject
         AdjustMoveMent(direction.X, direction.Z);
     }
 
-    private ActorQingGong StartJump(ActorQingGongObject qinggongObject, bool isSteered, float progress)
+    private ActorQingGong StartJump(ActorQingGongObject qinggongObject, bool isSteered, float progress, Vector3 standing)
     {
         ArgumentNullException.ThrowIfNull(qinggongObject);
         isSimpleJump = isSteered;
         var flight = QingGong;
+        flight.StartOffset = Transform.Position - standing;
         flight.Enabled = true;
         flight.forwardSpeed = JumpHorizonSpeed;
         flight.AddJumpForce(qinggongObject, progress);
@@ -137,6 +139,7 @@ public sealed partial class MoveableObject
     {
         var flight = QingGong;
         flight.forwardSpeed = JumpHorizonSpeed;
+        flight.StartOffset = placedOffset;
         LeaveGround();
         if (!IsOnGround)
             flight.Enabled = true;

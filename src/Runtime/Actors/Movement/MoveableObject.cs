@@ -50,10 +50,10 @@ public sealed partial class MoveableObject : Behaviour
     /// <summary>False during a jump or fall, when moves, turns and placements are ignored.</summary>
     [ScriptMember] public bool IsOnGround { get; private set; } = true;
 
-    [ScriptMember] public void MoveTo(float x, float y, float z, float speed) => MoveTo(new Vector3(x, y, z), speed);
+    [ScriptMember] public void MoveTo([Finite] float x, [Finite] float y, [Finite] float z, float speed) => MoveTo(new Vector3(x, y, z), speed);
 
     [ScriptMember]
-    public void MoveTo(Vector3 target, float speed)
+    public void MoveTo([Finite] Vector3 target, float speed)
     {
         if (IsOnGround)
             (moveTarget, moveSpeed, moving) = (target, speed, true);
@@ -64,11 +64,11 @@ public sealed partial class MoveableObject : Behaviour
     /// <summary>Calls back even if no move was running.</summary>
     [ScriptMember] public void StopMove() => EndMove(Stopped);
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void RotateTo(float x, float y, float z, float speed, bool isImmediately = false) => RotateTo(new Vector3(x, y, z), speed, isImmediately);
 
     /// <summary>Turns about the vertical axis towards a point. The speed is the fraction of the remaining angle per second.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void RotateTo(Vector3 target, float speed, bool isImmediately = false)
     {
         var direction = HorizontalOffsetTo(target);
@@ -91,30 +91,30 @@ public sealed partial class MoveableObject : Behaviour
 
     [ScriptMember] public void SetRotateCallback(Action<int>? callback) => rotateCallback = callback;
 
-    [ScriptMember] public void SetPosition(float x, float y, float z) => SetPosition(new Vector3(x, y, z));
+    [ScriptMember, Finite] public void SetPosition(float x, float y, float z) => SetPosition(new Vector3(x, y, z));
 
     /// <summary>Puts the model on the ground at a point.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void SetPosition(Vector3 position)
     {
         if (IsOnGround)
             PlaceAt(position);
     }
 
-    [ScriptMember] public void SetRotation(float x, float y, float z) => Transform.Rotation = Rotations.Euler(x, y, z);
+    [ScriptMember, Finite] public void SetRotation(float x, float y, float z) => Transform.Rotation = Rotations.Euler(x, y, z);
 
-    [ScriptMember] public void SetRotation(Quaternion rotation) => Transform.Rotation = rotation;
+    [ScriptMember, Finite] public void SetRotation(Quaternion rotation) => Transform.Rotation = rotation;
 
-    [ScriptMember] public void SetRotationOffset(float x, float y, float z) => SetRotationOffset(new Vector3(x, y, z));
+    [ScriptMember, Finite] public void SetRotationOffset(float x, float y, float z) => SetRotationOffset(new Vector3(x, y, z));
 
     /// <summary>Adds degrees to the Euler angles.</summary>
-    [ScriptMember] public void SetRotationOffset(Vector3 offset) => Transform.Rotation = Rotations.Euler(Transform.EulerAngles + offset);
+    [ScriptMember, Finite] public void SetRotationOffset(Vector3 offset) => Transform.Rotation = Rotations.Euler(Transform.EulerAngles + offset);
 
     /// <summary>Sets the pitch, keeps the yaw and clears the roll.</summary>
-    [ScriptMember] public void SetRotationX(float x) => SetRotation(x, Transform.EulerAngles.Y, 0f);
+    [ScriptMember, Finite] public void SetRotationX(float x) => SetRotation(x, Transform.EulerAngles.Y, 0f);
 
     /// <summary>Sets what is added to every position at which the model is placed.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void SetOffset(Vector3 offset)
     {
         this.offset = offset;
@@ -138,6 +138,16 @@ public sealed partial class MoveableObject : Behaviour
         ResetHeightLimit();
         DestroyQingGong();
         cullings.Clear();
+    }
+
+    protected override void OnFreed()
+    {
+        // Somebody else who stands on a pooled object walks on.
+        if (!GameObject.IsPooled)
+            return;
+        moving = rotating = false;
+        qingGong.OrNull()?.Enabled = false;
+        IsOnGround = true;
     }
 
     internal static void OnGameStop()
@@ -185,10 +195,19 @@ public sealed partial class MoveableObject : Behaviour
         else
             next = SnapToGround(next);
         PutAt(next);
-        if (end == Fallen)
-            FallOffLedge();
-        else if (end is { } code)
+        if (end is { } code && code != Fallen)
+        {
             EndMove(code);
+        }
+        else if (end == Fallen)
+        {
+            // The way may end just beyond the ledge.
+            if (next.X == moveTarget.X && next.Z == moveTarget.Z)
+                EndMove(Completed);
+            // The callback may have placed, launched or destroyed the model.
+            if (!IsDestroyed && IsOnGround && Standing.Equals(next))
+                FallOffLedge();
+        }
     }
 
     /// <summary>Puts the end of a step on the ground, or ends the move at a difference in height that can't be walked.</summary>

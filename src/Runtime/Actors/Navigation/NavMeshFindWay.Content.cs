@@ -17,7 +17,7 @@ public static partial class NavMeshFindWay
         return new NavMeshDataHandle { Node = navMeshDataList.AddLast(NavMesh.AddData(meshData)) };
     }
 
-    [ScriptMember] public static void RemoveNavMeshData(NavMeshDataHandle handle) => Unlink(handle.Node)?.Remove();
+    [ScriptMember] public static void RemoveNavMeshData(NavMeshDataHandle? handle) => Unlink(handle?.Node)?.Remove();
 
     [ScriptMember] public static void RemoveAllNavMeshData() => RemoveAll(navMeshDataList);
 
@@ -31,7 +31,7 @@ public static partial class NavMeshFindWay
         return new NavLinkHandle { Node = linkInstanceList.AddLast(NavMesh.AddLink(link)) };
     }
 
-    [ScriptMember] public static void RemoveMeshLink(NavLinkHandle handle) => Unlink(handle.Node)?.Remove();
+    [ScriptMember] public static void RemoveMeshLink(NavLinkHandle? handle) => Unlink(handle?.Node)?.Remove();
 
     [ScriptMember] public static void RemoveAllMeshLink() => RemoveAll(linkInstanceList);
 
@@ -45,7 +45,7 @@ public static partial class NavMeshFindWay
         return new NavObstacleHandle { Node = obstacleList.AddLast(wall) };
     }
 
-    [ScriptMember] public static void RemoveBlockWall(NavObstacleHandle handle) => DestroyWall(Unlink(handle.Node));
+    [ScriptMember] public static void RemoveBlockWall(NavObstacleHandle? handle) => DestroyWall(Unlink(handle?.Node));
 
     [ScriptMember]
     public static void RemoveAllBlockWall()

@@ -23,7 +23,7 @@ public sealed class CurveMove : Behaviour
     /// <param name="total_time">Seconds.</param>
     /// <param name="move_end_callback">Called at the end, but not after <see cref="StopMove"/>.</param>
     [ScriptMember]
-    public void Move(Vector3 distance_unit, float total_time, Action? move_end_callback = null)
+    public void Move([Finite] Vector3 distance_unit, float total_time, Action? move_end_callback = null)
     {
         moveEndCallback = move_end_callback;
         startPos = Transform.LocalPosition;
@@ -33,7 +33,7 @@ public sealed class CurveMove : Behaviour
     }
 
     [ScriptMember]
-    public void MoveTo(Vector3 target_local_pos, float total_time, Action? move_end_callback = null) =>
+    public void MoveTo([Finite] Vector3 target_local_pos, float total_time, Action? move_end_callback = null) =>
         Move(target_local_pos - Transform.LocalPosition, total_time, move_end_callback);
 
     [ScriptMember] public bool IsMoveing() => totalTime > 0f;

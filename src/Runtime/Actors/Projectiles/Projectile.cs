@@ -5,8 +5,8 @@ using System.Numerics;
 public abstract class Projectile : Behaviour
 {
     /// <summary>
-    /// Launches the projectile from where it is. If the target is deactivated or destroyed, it flies on to its last position. A projectile
-    /// that is itself deactivated in flight calls nobody back.
+    /// Launches the projectile from where it is. If the target is destroyed or goes back to its pool, it flies on to its last position. A
+    /// projectile that does so itself calls nobody back.
     /// </summary>
     /// <param name="sourceScale">The caster's scale, which the hit effect takes.</param>
     /// <param name="target">What to fly to.</param>

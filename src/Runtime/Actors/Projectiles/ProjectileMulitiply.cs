@@ -33,16 +33,20 @@ public sealed class ProjectileMulitiply : Projectile
             return;
         if (target.Target is { } current)
             targetPosition = current.Position;
-        var isPlaying = false;
+        var (isFlying, hasHit) = (false, false);
         foreach (var projectile in projectileObjects ?? [])
         {
             projectile.Update(targetPosition);
-            isPlaying |= projectile.Playing;
-            if (!projectile.Playing)
-                RaiseOnce(ref hited);
+            isFlying |= projectile.Playing;
+            hasHit |= !projectile.Playing;
         }
-        if (!isPlaying)
-            RaiseOnce(ref complete);
+
+        // Forgotten first, since a callback may launch the next volley.
+        var (onHit, onComplete) = (hasHit ? hited : null, isFlying ? null : complete);
+        hited = hasHit ? null : hited;
+        complete = isFlying ? complete : null;
+        onHit.Raise();
+        onComplete.Raise();
     }
 
     protected override void OnFreed()
@@ -50,12 +54,5 @@ public sealed class ProjectileMulitiply : Projectile
         hited = complete = null;
         foreach (var projectile in projectileObjects ?? [])
             projectile.Stop();
-    }
-
-    private static void RaiseOnce(ref Action? callback)
-    {
-        var pending = callback;
-        callback = null;
-        pending.Raise();
     }
 }

@@ -21,7 +21,7 @@ internal sealed class SortingOrderBands(int bandWidth)
         foreach (var renderer in renderers)
         {
             if (renderer != null)
-                renderer.SortingOrder = Renderer.SortingOrderState.OwnValue(renderer) + offset;
+                Renderer.SortingOrderState.Drive(renderer, Renderer.SortingOrderState.OwnValue(renderer) + offset);
         }
     }
 

@@ -3,8 +3,8 @@ namespace Brennik;
 /// <summary>Limits the number of concurrent downloads and queues the rest.</summary>
 internal sealed class AssetBundleDownloader(int workerCount)
 {
-    private readonly LinkedList<AssetBundleLoadTask> pendingQueue = new();
-    private readonly List<AssetBundleLoadTask> workingList = [];
+    private readonly LinkedList<DownloadedBundle> pendingQueue = new();
+    private readonly List<DownloadedBundle> workingList = [];
     private int maxWriteCountInTime = 5;
     private int writeCountInTime;
 
@@ -17,12 +17,9 @@ internal sealed class AssetBundleDownloader(int workerCount)
     /// <summary>Sets how many downloaded files may be written in one frame.</summary>
     public void SetMaxWriteCountLimit(int value) => maxWriteCountInTime = value;
 
-    /// <summary>A download has failed or got nowhere, and none has succeeded since, so the server may be out of reach.</summary>
-    public bool HasLastFailed { get; set; }
-
     /// <param name="task">The download.</param>
     /// <param name="isRetry">The download has had its turn, so it goes before those that wait for a worker.</param>
-    public void Start(AssetBundleLoadTask task, bool isRetry = false)
+    public void Start(DownloadedBundle task, bool isRetry = false)
     {
         if (workingList.Count < workerCount)
             StartTask(task);
@@ -33,10 +30,10 @@ internal sealed class AssetBundleDownloader(int workerCount)
     }
 
     /// <summary>Gives the worker slot of a transfer that has ended to the next download.</summary>
-    public void Complete(AssetBundleLoadTask task)
+    public void Complete(DownloadedBundle task)
     {
         workingList.Remove(task);
-        DownloadFinishEvent.Raise(task.Url);
+        DownloadFinishEvent.Raise(task.Location);
         while (workingList.Count < workerCount && pendingQueue.First is { } next)
         {
             pendingQueue.RemoveFirst();
@@ -55,10 +52,10 @@ internal sealed class AssetBundleDownloader(int workerCount)
 
     public void ClearWriteCountLimit() => writeCountInTime = 0;
 
-    private void StartTask(AssetBundleLoadTask task)
+    private void StartTask(DownloadedBundle task)
     {
         task.StartDownload();
         workingList.Add(task);
-        DownloadStartEvent.Raise(task.Url);
+        DownloadStartEvent.Raise(task.Location);
     }
 }

@@ -1,16 +1,18 @@
 namespace Brennik;
 
 /// <summary>The reference-counted entry of one bundle, from its first request until it is unloaded.</summary>
-internal sealed class AssetBundleItem(string bundleName)
+internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versions)
 {
     /// <summary>Seconds of game time that a bundle stays loaded without references.</summary>
     private const float ReleaseDelayTime = 1f;
 
-    private AssetBundleLoadTask? task;
     private float lastFreeTime;
     private bool hasEnded;
     private AssetBundleItem[]? cycle;
     private string? ownError;
+
+    /// <summary>The manifest that has named the dependencies.</summary>
+    private BundleManifest? manifest;
 
     public string BundleName { get; } = bundleName;
 
@@ -19,49 +21,47 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public Bundle? AssetBundle { get; private set; }
 
-    /// <summary>
-    /// Why the bundle is unusable: its own error or that of a dependency. Null once a retry has begun. Another version than the
-    /// manifest's may not need what is missing.
-    /// </summary>
-    public string? Error =>
-        ownError ?? (IsSubstitute ? null : Array.Find(Dependencies, static dependency => dependency?.ownError is not null)?.ownError);
+    /// <summary>Why the bundle is unusable: its own error or that of a dependency. Null once a retry has begun.</summary>
+    public string? Error => ownError ?? Array.Find(Dependencies, static dependency => dependency is { ownError: not null, IsOptional: false })?.ownError;
 
     /// <summary>The transitive dependencies; an element is null if the manifest doesn't list that bundle.</summary>
-    public AssetBundleItem?[] Dependencies { get; set; } = [];
+    public AssetBundleItem?[] Dependencies { get; private set; } = [];
 
     /// <summary>This bundle and those that it needs and that need it: one can't do without the others, so they are unloaded together.</summary>
     public AssetBundleItem[] Cycle =>
         cycle ??= [this, .. Dependencies.OfType<AssetBundleItem>().Where(dependency => Array.IndexOf(dependency.Dependencies, this) >= 0)];
 
     /// <summary>This bundle's own load has failed, or the bundle was closed behind the registry's back.</summary>
-    private bool HasFailed => hasEnded && AssetBundle == null;
+    public bool HasFailed => hasEnded && AssetBundle == null;
 
-    public bool IsDownloading => task is { Updating: true };
+    /// <summary>The last load; null for a bundle that was opened at once.</summary>
+    public AssetBundleLoadTask? Task { get; set; }
 
-    /// <summary>No version of the bundle is on disk yet.</summary>
-    private bool IsNew => task is { IsDownload: true, IsDispensable: false };
+    public bool IsDownloading => Task is DownloadedBundle { IsOver: false };
 
-    /// <summary>What has to be loaded again: the bundle and the dependencies that it can't do without, as far as their loads have failed.</summary>
+    /// <summary>What has to be loaded again: the bundle and its dependencies, as far as their loads have failed.</summary>
     public IEnumerable<AssetBundleItem> FailedParts =>
-        (IsSubstitute ? [] : Dependencies).Prepend(this).OfType<AssetBundleItem>().Where(static part => part.HasFailed);
+        Dependencies.Where(static dependency => dependency is { HasFailed: true, IsOptional: false }).OfType<AssetBundleItem>().Concat(HasFailed ? [this] : []);
 
-    /// <summary>The bundle makes do with what is on disk, since the manifest's version of it or of one that it needs can't be had.</summary>
-    public bool IsSubstitute { get; private set; }
+    /// <summary>Other bundles can do without this one.</summary>
+    private bool IsOptional => versions.IsNew(BundleName);
 
-    /// <summary>The download that has failed or is about to; null if there is none.</summary>
-    public AssetBundleLoadTask? FailingDownload => task is { IsDownload: true } and ({ Error: not null } or { IsStuck: true }) ? task : null;
-
-    /// <summary>The load has deleted a corrupt cached file and has to start over with another copy.</summary>
-    public bool NeedsRestart => task is { HasDroppedCorruptFile: true };
-
-    /// <summary>Bundles may have come to need this one since its dependents were last looked through.</summary>
-    public bool HasNewDependents { get; set; }
-
-    public void Retain()
+    /// <summary>Finds the dependencies, unless this manifest has named them before.</summary>
+    /// <param name="load">Takes a reference on each.</param>
+    public void LoadDependencies(Converter<string, AssetBundleItem?> load)
     {
-        RefCount++;
-        HasNewDependents = true;
+        if (manifest == versions.Manifest)
+            return;
+        manifest = versions.Manifest;
+        var last = Dependencies;
+        Dependencies = Array.ConvertAll(versions.DependenciesOf(BundleName), load);
+        foreach (var item in last.Concat(Dependencies).Append(this))
+            item?.cycle = null;
+        foreach (var item in last)
+            item?.Release();
     }
+
+    public void Retain() => RefCount++;
 
     public void Release()
     {
@@ -69,16 +69,6 @@ internal sealed class AssetBundleItem(string bundleName)
             return;
         RefCount--;
         lastFreeTime = Time.Now;
-    }
-
-    public void SetTask(AssetBundleLoadTask loading) => task = loading;
-
-    /// <param name="further">What the old version needs besides.</param>
-    public void MakeDo(IEnumerable<AssetBundleItem?> further)
-    {
-        IsSubstitute = true;
-        Dependencies = [.. Dependencies, .. further];
-        cycle = null;
     }
 
     public void SetBundle(Bundle bundle)
@@ -96,27 +86,23 @@ internal sealed class AssetBundleItem(string bundleName)
     /// <summary>Forgets the last load. References stay, since callers and dependent bundles still hold this entry.</summary>
     public void Reset()
     {
-        task = null;
+        Task = null;
         ownError = null;
         AssetBundle = null;
-        hasEnded = IsSubstitute = false;
-        foreach (var dependency in Dependencies)
-            dependency?.HasNewDependents = true;
+        hasEnded = false;
     }
 
     /// <summary>Polls the load task and adopts its result.</summary>
     /// <returns>False while it is still running.</returns>
     public bool CheckLoading()
     {
-        if (hasEnded)
-            return true;
-        if (task?.Error is { } error)
-            Fail(error);
-        else if (task?.AssetBundle is { } bundle)
+        if (hasEnded || Task is not { IsOver: true })
+            return hasEnded;
+        if (Task is StoredBundle { AssetBundle: { } bundle })
             SetBundle(bundle);
-        else if (task is { IsStoredOnly: true })
-            Fail($"The bundle {BundleName} was downloaded but not opened: the asset system was shut down.");
-        return hasEnded;
+        else
+            Fail(Task.Error ?? $"The asset at: {Task.Location} with hash {Task.Hash} is not in the cache.");
+        return true;
     }
 
     /// <summary>Whether the bundle and its dependencies are there, or one of them has failed, which fails this one too.</summary>
@@ -131,8 +117,7 @@ internal sealed class AssetBundleItem(string bundleName)
             Fail($"The bundle {BundleName} was closed while it was in use.");
             return true;
         }
-        // An old version needs nothing that has never been there.
-        return Array.TrueForAll(Dependencies, dependency => dependency is null || dependency.hasEnded || (IsSubstitute && dependency.IsNew));
+        return Array.TrueForAll(Dependencies, static dependency => dependency is null || dependency.hasEnded);
     }
 
     /// <summary>Whether nothing but its cycle refers to the bundle, and its load has ended.</summary>

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Opens bundles from files on disk, and downloads those that aren't there.</summary>
-internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownloader downloader)
+internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownloader downloader, OutdatedVersions outdatedVersions)
 {
     private readonly List<AssetBundleLoadTask> tasks = [];
 
@@ -14,46 +14,53 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// <summary>Accepts any version of a bundle that is on disk and never downloads one.</summary>
     public bool IgnoreHashCheck { get; set; }
 
+    public bool IsLoadingManifest => tasks.Exists(static task => !task.Hash.IsValid);
+
+    private bool AcceptsAnyVersion => IgnoreHashCheck || outdatedVersions.AreAccepted;
+
     /// <returns>Null if hashes are ignored and there is no version of the bundle on disk.</returns>
     public AssetBundleLoadTask? Load(string bundleName, Hash128 hash, bool sync)
     {
         var local = LoadLocal(bundleName, hash, sync);
         // The lookup comes second, since a synchronous open deletes a corrupt cached file.
-        return local is not null || IgnoreHashCheck || IsLocalCached(bundleName, hash) ? local : Download(bundleName, hash, updateOnly: false);
+        return local is not null || IgnoreHashCheck || Find(bundleName, hash).Length > 0 ? local : Download(bundleName, hash);
     }
 
     /// <returns>Null if there is no such file, or a synchronous open finds it corrupt.</returns>
     public AssetBundleLoadTask? LoadLocal(string bundleName, Hash128 hash, bool sync)
     {
         if (sync)
-            return cache.LoadFromCacheSync(bundleName, hash, IgnoreHashCheck && hash.IsValid) is { } bundle ? new AssetBundleLoadTask(bundleName, hash, bundle) : null;
-        var path = cache.Find(bundleName, hash, IgnoreHashCheck && hash.IsValid);
-        return path.Length == 0 ? null : Add(new AssetBundleLoadTask(cache, path, bundleName, hash));
+            return LoadLocalSync(bundleName, hash) is { } bundle ? new StoredBundle(cache, bundle, bundleName, hash) : null;
+        var path = Find(bundleName, hash);
+        if (path.Length == 0)
+            return null;
+        outdatedVersions.WarnIfOutdated(bundleName, hash, path);
+        return Add(new StoredBundle(cache, path, bundleName, hash));
     }
 
-    /// <summary>Opens another version of a bundle than the one that can't be downloaded.</summary>
-    /// <returns>Null if there is none on disk.</returns>
-    public AssetBundleLoadTask? LoadOtherVersion(string bundleName, Hash128 hash)
+    public Bundle? LoadLocalSync(string bundleName, Hash128 hash)
     {
-        var path = hash.IsValid ? cache.GetLocalPathIgnoreHash(bundleName, hash) : "";
-        return path.Length == 0 ? null : Add(new AssetBundleLoadTask(cache, path, bundleName, hash));
+        var bundle = cache.LoadFromCacheSync(bundleName, hash, AcceptsAnyVersion && hash.IsValid);
+        if (bundle != null)
+            outdatedVersions.WarnIfOutdated(bundleName, hash, bundle.Path);
+        return bundle;
     }
 
-    /// <summary>Opens a file that is on disk. While the server is out of reach, any version will do.</summary>
-    public Bundle? LoadLocalSync(string bundleName, Hash128 hash) =>
-        cache.LoadFromCacheSync(bundleName, hash, (IgnoreHashCheck || downloader.HasLastFailed) && hash.IsValid);
-
-    public BundleManifest? LoadPackagedManifest(string bundleName) => cache.LoadPackagedManifest(bundleName);
+    /// <summary>
+    /// Whether the next load takes another file: a downloaded one is there now, a corrupt one was deleted, or an outdated one will do.
+    /// </summary>
+    public bool HasOther(AssetBundleLoadTask last, Hash128 hash) =>
+        last.Location != (Find(last.AssetBundleName, hash) is { Length: > 0 } path ? path : GetRemotePath(last.AssetBundleName, hash.ToString()));
 
     /// <summary>Downloads the manifest's bundle.</summary>
-    public AssetBundleLoadTask LoadRemote(string bundleName) => Download(bundleName, default, updateOnly: false);
+    public DownloadedBundle LoadRemote(string bundleName) => Download(bundleName, default);
 
     /// <summary>Downloads the file of a bundle without opening it.</summary>
     public WaitUpdateAssetBundle UpdateBundle(string bundleName, Hash128 hash)
     {
         if (!hash.IsValid)
             return new WaitUpdateAssetBundle("Bundle hash is invalid.");
-        return new WaitUpdateAssetBundle(IsLocalCached(bundleName, hash) ? null : Download(bundleName, hash, updateOnly: true));
+        return new WaitUpdateAssetBundle(IsLocalCached(bundleName, hash) ? null : Download(bundleName, hash));
     }
 
     public bool IsLocalCached(string bundleName, Hash128 hash) => hash.IsValid && cache.IsVersionCached(bundleName, hash);
@@ -63,16 +70,13 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     {
         // Download listeners may start more tasks, so the list can grow during the loop.
         for (var i = 0; i < tasks.Count; i++)
+        {
             tasks[i].Update();
+            if (tasks[i] is DownloadedBundle { Error: not null } failed)
+                outdatedVersions.NoteFailure(failed);
+        }
         tasks.RemoveAll(static task => task.IsOver);
         downloader.ClearWriteCountLimit();
-    }
-
-    /// <summary>Lets running downloads only fill the cache from now on.</summary>
-    public void Dispose()
-    {
-        foreach (var task in tasks)
-            task.UpdateOnly |= task.Updating;
     }
 
     /// <summary>Aborts all loads and downloads.</summary>
@@ -84,26 +88,24 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     }
 
     /// <summary>Starts a download, or joins the one that is already running for this file.</summary>
-    private AssetBundleLoadTask Download(string bundleName, Hash128 hash, bool updateOnly)
+    private DownloadedBundle Download(string bundleName, Hash128 hash)
     {
-        var running = tasks.Find(task => task.AssetBundleName == bundleName && task.Hash == hash && !task.IsOver);
+        var running = tasks.OfType<DownloadedBundle>().FirstOrDefault(task => task.AssetBundleName == bundleName && task.Hash == hash && !task.IsOver);
         if (running is not null)
-        {
-            running.UpdateOnly &= updateOnly;
             return running;
-        }
         var url = GetRemotePath(bundleName, hash.IsValid ? hash.ToString() : AssetVersion);
-        var download = Add(new AssetBundleLoadTask(cache, downloader, url, bundleName, hash) { UpdateOnly = updateOnly });
-        downloader.Start(download);
-        return download;
+        return Add(new DownloadedBundle(cache, downloader, url, bundleName, hash, outdatedVersions.PatienceFor(bundleName, hash)));
     }
+
+    private string Find(string bundleName, Hash128 hash) => cache.Find(bundleName, hash, AcceptsAnyVersion && hash.IsValid);
 
     private string GetRemotePath(string bundleName, string variant) =>
         DownloadingURL.Length == 0 ? "" : $"{DownloadingURL.TrimEnd('/')}/{bundleName}?v={variant}";
 
-    private AssetBundleLoadTask Add(AssetBundleLoadTask task)
+    private T Add<T>(T task) where T : AssetBundleLoadTask
     {
         tasks.Add(task);
+        task.Update();
         return task;
     }
 }

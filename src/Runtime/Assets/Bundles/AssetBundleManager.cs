@@ -3,7 +3,7 @@ namespace Brennik;
 /// <summary>
 /// The registry of bundles: loads each with its dependencies, counts references, and unloads bundles that have been unreferenced for a while.
 /// </summary>
-internal sealed class AssetBundleManager(AssetBundleLoader loader)
+internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersions versions)
 {
     /// <summary>In unscaled seconds, so that the sweep also runs while the game is paused.</summary>
     private const float SweepInterval = 0.2f;
@@ -19,23 +19,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     private readonly Queue<AssetBundleItem> waitLoadQueue = new();
     private readonly List<AssetBundleItem> loadingAssetBundles = [];
     private float lastCheckSweepTime;
-    private string manifestName = "";
 
-    public BundleManifest? Manifest { get; set; }
-
-    /// <summary>
-    /// The manifest that came with the program. While an update is incomplete, it tells what old versions need, and lists what the new
-    /// manifest has dropped.
-    /// </summary>
-    private BundleManifest? PackagedManifest
-    {
-        get
-        {
-            if (field == null)
-                field = loader.LoadPackagedManifest(manifestName);
-            return field;
-        }
-    }
+    public BundleManifest? Manifest => versions.Manifest;
 
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
     public string[] ActiveVariants { get; set; } = [];
@@ -51,15 +36,13 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     {
         if (!assetBundles.TryGetValue(assetBundleName, out var item))
         {
-            if (FindHash(assetBundleName) is not { } hash)
+            if (!IsKnown(assetBundleName))
                 return null;
-            item = new AssetBundleItem(assetBundleName);
-            if (!sync)
-                waitLoadQueue.Enqueue(item);
-            else if (!Start(item, hash, sync: true))
+            item = new AssetBundleItem(assetBundleName, versions);
+            if (!Begin(item, sync))
                 return null;
             assetBundles.Add(assetBundleName, item);
-            item.Dependencies = Array.ConvertAll(ManifestOf(assetBundleName).GetAllDependencies(assetBundleName), name => LoadDependency(name, sync));
+            item.LoadDependencies(name => LoadDependency(name, sync));
         }
         else if (Manifest != null)
         {
@@ -79,19 +62,6 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
             return item;
         item.Release();
         return null;
-    }
-
-    /// <summary>Loads the manifest's bundle, which has no hash, from disk or from the server.</summary>
-    /// <returns>Null if there is no such local file.</returns>
-    public AssetBundleItem? LoadManifestBundle(string assetBundleName, bool remote)
-    {
-        manifestName = assetBundleName;
-        var task = remote ? loader.LoadRemote(assetBundleName) : loader.LoadLocal(assetBundleName, default, sync: true);
-        if (task is null)
-            return null;
-        var item = new AssetBundleItem(assetBundleName);
-        Watch(item, task);
-        return item;
     }
 
     /// <summary>Releases one reference; the bundle is unloaded a little later if it was the last.</summary>
@@ -122,7 +92,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         loadingAssetBundles.Clear();
     }
 
-    public bool HasLoadingBundles() => loadingAssetBundles.Exists(static item => !item.CheckLoading() && !item.NeedsRestart);
+    public bool HasLoadingBundles() => loadingAssetBundles.Exists(static item => !item.CheckLoading());
 
     /// <summary>Lists the bundle and its dependencies, leaving out those that are already on disk.</summary>
     public List<string> GetBundlesWithoutCached(string assetBundleName)
@@ -130,9 +100,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         if (Manifest == null)
             throw new InvalidOperationException($"The manifest is null, it doesn't tell what {assetBundleName} needs");
         var missing = new List<string>();
-        foreach (var name in ManifestOf(assetBundleName).GetAllDependencies(assetBundleName).Prepend(assetBundleName))
+        foreach (var name in Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName))
         {
-            if (!missing.Contains(name) && !loader.IsLocalCached(name, ManifestOf(name).GetHash(name)))
+            if (!missing.Contains(name) && !loader.IsLocalCached(name, Manifest.GetHash(name)))
                 missing.Add(name);
         }
         return missing;
@@ -141,15 +111,14 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <summary>Runs once per frame, after the loader's.</summary>
     public void Update()
     {
-        foreach (var item in loadingAssetBundles)
-            ReplaceFailedDownload(item);
-        loadingAssetBundles.RemoveAll(static item => item.CheckLoading());
         for (var i = loadingAssetBundles.Count - 1; i >= 0; i--)
         {
-            if (loadingAssetBundles[i] is not { NeedsRestart: true } item)
+            var item = loadingAssetBundles[i];
+            if (!item.CheckLoading())
                 continue;
             loadingAssetBundles.RemoveAt(i);
-            Retry(item, sync: false);
+            if (item.HasFailed && Manifest != null && loader.HasOther(item.Task!, versions.HashOf(item.BundleName)))
+                Retry(item, sync: false);
         }
         if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
         {
@@ -159,58 +128,17 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         QueueLoad();
     }
 
-    /// <summary>
-    /// Makes do with the version on disk of a bundle that can't be downloaded: a game whose update has only begun must start, also
-    /// without a network.
-    /// </summary>
-    private void ReplaceFailedDownload(AssetBundleItem item)
-    {
-        if (item.FailingDownload is not { } failed)
-            return;
-        if (failed.Error is not null && loader.LoadOtherVersion(failed.AssetBundleName, failed.Hash) is { } substitute)
-        {
-            Logger.LogWarning("The bundle {0} stays at its version on disk: {1}", item.BundleName, failed.Error);
-            item.SetTask(substitute);
-            MakeDo(item);
-            return;
-        }
-        if (failed.Error is null && !item.HasNewDependents)
-            return;
-        item.HasNewDependents = false;
-        // What it holds may have been in another bundle before. Those that haven't changed since then needn't wait until it has failed.
-        foreach (var dependent in assetBundles.Values.Where(other => !other.IsSubstitute && Array.IndexOf(other.Dependencies, item) >= 0).ToArray())
-        {
-            var name = dependent.BundleName;
-            if (PackagedManifest is { } old && old.GetHash(name) is { IsValid: true } hash && !old.GetAllDependencies(name).Contains(item.BundleName) &&
-                (failed.Error is not null || hash == Manifest!.GetHash(name)))
-            {
-                MakeDo(dependent);
-            }
-        }
-    }
-
-    private void MakeDo(AssetBundleItem item)
-    {
-        var known = item.Dependencies.OfType<AssetBundleItem>().Select(static dependency => dependency.BundleName);
-        var further = PackagedManifest.OrNull()?.GetAllDependencies(item.BundleName).Except(known) ?? [];
-        item.MakeDo(further.Select(name => LoadDependency(name, sync: false)).ToArray());
-    }
-
-    /// <summary>The manifest that lists a bundle: the packaged one if the present one doesn't and the file is still there.</summary>
-    private BundleManifest ManifestOf(string bundle) =>
-        !Manifest!.GetHash(bundle).IsValid && PackagedManifest is { } old && loader.IsLocalCached(bundle, old.GetHash(bundle)) ? old : Manifest;
-
     /// <summary>Takes a reference on a bundle that is known, also if it is still being loaded, else opens its file.</summary>
     private AssetBundleItem? RetainLocal(string assetBundleName)
     {
         if (!assetBundles.TryGetValue(assetBundleName, out var item))
         {
-            if (FindHash(assetBundleName) is not { } hash || loader.LoadLocalSync(assetBundleName, hash) is not { } bundle)
+            if (!IsKnown(assetBundleName) || loader.LoadLocalSync(assetBundleName, versions.HashOf(assetBundleName)) is not { } bundle)
                 return null;
-            item = new AssetBundleItem(assetBundleName);
+            item = new AssetBundleItem(assetBundleName, versions);
             item.SetBundle(bundle);
             assetBundles.Add(assetBundleName, item);
-            item.Dependencies = Array.ConvertAll(ManifestOf(assetBundleName).GetAllDependencies(assetBundleName), RetainLocal);
+            item.LoadDependencies(RetainLocal);
         }
         else if (Manifest != null)
         {
@@ -247,48 +175,50 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         // Downloads have their own limit. Counted here, a slow server would hold up the bundles that are on disk.
         var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
-            StartOrFail(item, sync: false);
+            Start(item, sync: false);
     }
 
     private void Retry(AssetBundleItem item, bool sync)
     {
         item.Reset();
-        if (sync)
-            StartOrFail(item, sync: true);
-        else
-            waitLoadQueue.Enqueue(item);
+        item.LoadDependencies(name => LoadDependency(name, sync));
+        Begin(item, sync);
     }
 
     private void RetryLocal(AssetBundleItem item)
     {
-        if (loader.LoadLocalSync(item.BundleName, ManifestOf(item.BundleName).GetHash(item.BundleName)) is not { } bundle)
+        if (loader.LoadLocalSync(item.BundleName, versions.HashOf(item.BundleName)) is not { } bundle)
             return;
         item.Reset();
         item.SetBundle(bundle);
+        item.LoadDependencies(RetainLocal);
     }
 
-    private void StartOrFail(AssetBundleItem item, bool sync)
+    /// <returns>False if a synchronous load has failed.</returns>
+    private bool Begin(AssetBundleItem item, bool sync)
     {
-        var hash = ManifestOf(item.BundleName).GetHash(item.BundleName);
-        if (!Start(item, hash, sync))
-            item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
-    }
-
-    private bool Start(AssetBundleItem item, Hash128 hash, bool sync)
-    {
-        var task = hash.IsValid ? loader.Load(item.BundleName, hash, sync) : null;
-        if (task is null || task.Error is not null)
-        {
-            Logger.LogError("Load bundle {0} with hash {1} is failed.", item.BundleName, hash);
-            return false;
-        }
-        Watch(item, task);
+        if (sync)
+            return Start(item, sync: true);
+        waitLoadQueue.Enqueue(item);
         return true;
+    }
+
+    private bool Start(AssetBundleItem item, bool sync)
+    {
+        var hash = versions.HashOf(item.BundleName);
+        if (hash.IsValid && loader.Load(item.BundleName, hash, sync) is { Error: null } task)
+        {
+            Watch(item, task);
+            return true;
+        }
+        Logger.LogError("Load bundle {0} with hash {1} is failed.", item.BundleName, hash);
+        item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
+        return false;
     }
 
     private void Watch(AssetBundleItem item, AssetBundleLoadTask task)
     {
-        item.SetTask(task);
+        item.Task = task;
         if (!item.CheckLoading())
             loadingAssetBundles.Add(item);
     }
@@ -301,17 +231,14 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         return dependency;
     }
 
-    private Hash128? FindHash(string assetBundleName)
+    private bool IsKnown(string assetBundleName)
     {
         if (Manifest == null)
-        {
             Logger.LogError("The manifest is null, can not load {0}", assetBundleName);
-            return null;
-        }
-        var hash = ManifestOf(assetBundleName).GetHash(assetBundleName);
-        if (hash.IsValid)
-            return hash;
-        Logger.LogError("The bundle {0} is not record in the manifest.", assetBundleName);
-        return null;
+        else if (!versions.HashOf(assetBundleName).IsValid)
+            Logger.LogError("The bundle {0} is not record in the manifest.", assetBundleName);
+        else
+            return true;
+        return false;
     }
 }

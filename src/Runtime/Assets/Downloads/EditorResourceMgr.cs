@@ -4,18 +4,18 @@ namespace Brennik;
 [ScriptType]
 public static class EditorResourceMgr
 {
-    [ScriptMember] public static bool IsExistsAsset(string bundleName, string assetName) => false;
+    [ScriptMember] public static bool IsExistsAsset(string? bundleName, string? assetName) => false;
 
-    [ScriptMember] public static GameObject? LoadGameObject(string bundleName, string assetName) => null;
+    [ScriptMember] public static GameObject? LoadGameObject(string? bundleName, string? assetName) => null;
 
-    [ScriptMember] public static EngineObject? LoadObject(string bundleName, string assetName, Type type) => null;
+    [ScriptMember] public static EngineObject? LoadObject(string? bundleName, string? assetName, Type? type) => null;
 
-    [ScriptMember] public static bool LoadLevelSync(string bundleName, string assetName, SceneLoadMode loadSceneMode) => false;
+    [ScriptMember] public static bool LoadLevelSync(string? bundleName, string? assetName, SceneLoadMode loadSceneMode) => false;
 
-    [ScriptMember] public static AsyncOperation? LoadLevelAsync(string bundleName, string assetName, SceneLoadMode loadSceneMode) => null;
+    [ScriptMember] public static AsyncOperation? LoadLevelAsync(string? bundleName, string? assetName, SceneLoadMode loadSceneMode) => null;
 
     [ScriptMember]
-    public static void CacheOrginalInstanceMapping(GameObject instance, GameObject prefab)
+    public static void CacheOrginalInstanceMapping(GameObject? instance, GameObject? prefab)
     {
     }
 
@@ -26,12 +26,12 @@ public static class EditorResourceMgr
 
     public static int GetOriginalInstanceId(GameObject instance) => 0;
 
-    [ScriptMember] public static string GetAssetPath(EngineObject asset) => "";
+    [ScriptMember] public static string GetAssetPath(EngineObject? asset) => "";
 
     [ScriptMember]
     public static void OutputAssetPathMap()
     {
     }
 
-    [ScriptMember] public static bool IsCanLoadAssetInGameObj(GameObject instance, string bundleName, string assetName) => true;
+    [ScriptMember] public static bool IsCanLoadAssetInGameObj(GameObject? instance, string? bundleName, string? assetName) => true;
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Brennik;
@@ -11,7 +12,7 @@ public static partial class RuntimeAssetHelper
 
     /// <summary>Creates the parent directory of a file.</summary>
     [ScriptMember]
-    public static void InsureDirectory(string path) => SrpEngine.FilesUtility.InsureDirectory(path);
+    public static void InsureDirectory([AllowNull] string path) => SrpEngine.FilesUtility.InsureDirectory(path ?? "");
 
     [ScriptMember]
     public static void WriteWebRequestData(string path, HttpRequest request) => StagingFolder.WriteFile(path, request.Data);
@@ -48,7 +49,7 @@ public static partial class RuntimeAssetHelper
 
     /// <summary>Deletes a folder with all below it; what can't be deleted is logged.</summary>
     [ScriptMember]
-    public static void DeleteDirectory(string directoryPath) => SrpEngine.FilesUtility.DeleteDirectory(directoryPath, includeRootDir: true);
+    public static void DeleteDirectory([AllowNull] string directoryPath) => SrpEngine.FilesUtility.DeleteDirectory(directoryPath ?? "", includeRootDir: true);
 
     private static IEnumerator WriteInChunks(string path, byte[] content, Action<bool> cb, int count)
     {

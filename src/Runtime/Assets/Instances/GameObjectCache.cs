@@ -60,7 +60,8 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
             Reactivate(instance);
             return instance;
         }
-        instance = PrefabPool.Instance.Instantiate(prefab);
+        // Below its parent from the start, a cell finds the variables of its screen. Below an inactive one its parts would not be created yet.
+        instance = PrefabPool.Instance.Instantiate(prefab, parent is { GameObject.ActiveInHierarchy: true } ? parent : null);
         if (ReferenceEquals(instance, null))
             return null;
         instance.Transform.SetParent(parent, keepWorldTransform: false);
@@ -180,6 +181,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     private void TrackSpawned(GameObject instance)
     {
         SpawnCount++;
+        instance.IsSpawned = true;
         lookup[instance] = this;
     }
 

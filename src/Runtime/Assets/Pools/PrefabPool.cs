@@ -25,15 +25,15 @@ public sealed class PrefabPool : AssetPool<PrefabPool, GameObject>
     /// <summary>How many prefabs load concurrently while the queue is short.</summary>
     public void SetMaxLoadingCount(int count) => MaxLoadingCount = count;
 
-    /// <summary>Instantiates a prefab in the scene, without a parent.</summary>
-    public GameObject? Instantiate(GameObject? prefab)
+    /// <summary>Instantiates a prefab in the scene.</summary>
+    public GameObject? Instantiate(GameObject? prefab, Transform? parent = null)
     {
         if (prefab == null)
         {
             Logger.LogError("Try to Instantiate a null Prefab.");
             return null;
         }
-        var instance = EngineObject.Instantiate(prefab);
+        var instance = EngineObject.Instantiate(prefab, parent);
         instance.GetOrAddComponent<PrefabReferenceHolder>().SetPrefabReference(ReferenceDict.AddPrefabReference(instance, prefab));
         return instance;
     }

@@ -4,14 +4,19 @@ namespace Brennik;
 [ScriptOpen]
 public sealed class WaitLoadManifest : WaitLoadObject
 {
-    private readonly AssetBundleManager manager;
-    private readonly AssetBundleItem bundle;
+    private readonly AssetBundleLoader loader;
+    private readonly OutdatedVersions versions;
+    private readonly AssetBundleLoadTask task;
     private BundleManifest? manifest;
 
-    internal WaitLoadManifest(AssetBundleManager manager, AssetBundleItem bundle)
+    /// <param name="loader">Opens the bundle once it is downloaded.</param>
+    /// <param name="versions">Gets the manifest.</param>
+    /// <param name="task">The load of the manifest's bundle.</param>
+    internal WaitLoadManifest(AssetBundleLoader loader, OutdatedVersions versions, AssetBundleLoadTask task)
     {
-        this.manager = manager;
-        this.bundle = bundle;
+        this.loader = loader;
+        this.versions = versions;
+        this.task = task;
     }
 
     public override bool StillWaiting => Error is null && ReferenceEquals(manifest, null);
@@ -20,14 +25,15 @@ public sealed class WaitLoadManifest : WaitLoadObject
 
     private protected override bool Update()
     {
-        if (!bundle.IsReady())
+        if (!task.IsOver)
             return true;
-        manifest = bundle.Error is null ? bundle.AssetBundle!.Load<BundleManifest>(BundleManifest.AssetName) : null;
-        bundle.Destroy(unloadAllLoadedObjects: false);
+        var bundle = task is StoredBundle stored ? stored.AssetBundle : task.Error is null ? loader.LoadLocalSync(task.AssetBundleName, default) : null;
+        manifest = bundle.OrNull()?.Load<BundleManifest>(BundleManifest.AssetName);
+        bundle.OrNull()?.Close(destroyObjects: false);
         if (ReferenceEquals(manifest, null))
-            Fail(bundle.Error ?? $"The bundle {bundle.BundleName} has no manifest.");
+            Fail(task.Error ?? $"The bundle {task.AssetBundleName} has no manifest.");
         else
-            manager.Manifest = manifest;
+            versions.UseManifest(manifest, task.AssetBundleName, fromServer: task is DownloadedBundle);
         return false;
     }
 }

@@ -4,18 +4,18 @@ namespace Brennik;
 [ScriptOpen]
 public sealed class WaitUpdateAssetBundle : WaitInstruction
 {
-    private readonly AssetBundleLoadTask? task;
+    private readonly DownloadedBundle? task;
     private readonly string? error;
 
     /// <summary>A download that was refused.</summary>
     internal WaitUpdateAssetBundle(string error) => this.error = error;
 
     /// <param name="task">The download; null if the file was there already.</param>
-    internal WaitUpdateAssetBundle(AssetBundleLoadTask? task) => this.task = task;
+    internal WaitUpdateAssetBundle(DownloadedBundle? task) => this.task = task;
 
     public string? Error => error ?? task?.Error;
 
-    public bool StillWaiting => task is { Updating: true };
+    public bool StillWaiting => task is { IsOver: false };
 
     public override bool KeepWaiting => StillWaiting;
 

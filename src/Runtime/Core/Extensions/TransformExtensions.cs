@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Brennik;
@@ -5,10 +6,10 @@ namespace Brennik;
 /// <summary>Lets scripts position transforms with plain numbers and find them by name.</summary>
 public static class TransformExtensions
 {
-    [ScriptMember]
+    [ScriptMember, Finite]
     public static void SetPosition(this Transform transform, float x, float y, float z) => transform.Position = new Vector3(x, y, z);
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public static void SetLocalPosition(this Transform transform, float x, float y, float z) => transform.LocalPosition = new Vector3(x, y, z);
 
     [ScriptMember]
@@ -32,13 +33,13 @@ public static class TransformExtensions
 
     /// <summary>The first transform of that name: this one, or one below it, depth first.</summary>
     [ScriptMember]
-    public static Transform? FindByName(this Transform transform, string name) => Search(transform, name, name, name);
+    public static Transform? FindByName(this Transform transform, [AllowNull] string name) => Search(transform, name, name, name);
 
     [ScriptMember]
-    public static Transform? FindByName(this Transform transform, string name1, string name2) => Search(transform, name1, name2, name2);
+    public static Transform? FindByName(this Transform transform, [AllowNull] string name1, [AllowNull] string name2) => Search(transform, name1, name2, name2);
 
     [ScriptMember]
-    public static Transform? FindByName(this Transform transform, string name1, string name2, string name3) => Search(transform, name1, name2, name3);
+    public static Transform? FindByName(this Transform transform, [AllowNull] string name1, [AllowNull] string name2, [AllowNull] string name3) => Search(transform, name1, name2, name3);
 
     /// <summary>The names from the root down to this object, with "/" between them.</summary>
     public static string GetHierarchyName(this Transform transform) =>
@@ -55,7 +56,7 @@ public static class TransformExtensions
         return null;
     }
 
-    private static Transform? Search(Transform transform, string name1, string name2, string name3)
+    private static Transform? Search(Transform transform, string? name1, string? name2, string? name3)
     {
         var name = transform.Name;
         if (name == name1 || name == name2 || name == name3)

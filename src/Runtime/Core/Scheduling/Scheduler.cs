@@ -34,7 +34,7 @@ public sealed class Scheduler : Behaviour
 
     /// <summary>Does nothing if the listener was already removed.</summary>
     [ScriptMember]
-    public static void RemoveFrameListener(FrameListener handle) => Tasks.RemoveFrameListener(handle);
+    public static void RemoveFrameListener(FrameListener? handle) => Tasks.RemoveFrameListener(handle);
 
     /// <summary>Runs the action on the main thread; may be called from any.</summary>
     [ScriptMember]
@@ -65,7 +65,7 @@ public sealed class Scheduler : Behaviour
     }
 
     [ScriptMember]
-    public static void StopShcCoroutine(Routine routine) => Instance.StopRoutine(routine);
+    public static void StopShcCoroutine(Routine? routine) => Instance.StopRoutine(routine);
 
     /// <summary>Drops all listeners and all pending tasks.</summary>
     public static void Clear() => Tasks.Clear();

@@ -21,7 +21,7 @@ public sealed class TaskQueue(Action<Exception> onFailure, bool dropsFailing)
     public FrameListener AddFrameListener(Action action) => frameTasks.Add(action);
 
     /// <returns>False if the listener was already removed.</returns>
-    public bool RemoveFrameListener(FrameListener handle) => frameTasks.Remove(handle);
+    public bool RemoveFrameListener(FrameListener? handle) => frameTasks.Remove(handle);
 
     /// <summary>Runs the action in the next pass. The only operation that other threads may call.</summary>
     public void PostTask(Action action)

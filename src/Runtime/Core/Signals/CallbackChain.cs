@@ -27,9 +27,9 @@ public sealed class CallbackChain<T> where T : Delegate
     }
 
     /// <returns>False if the callback was already removed.</returns>
-    public bool Remove(Link link)
+    public bool Remove(Link? link)
     {
-        if (link.Owner != this)
+        if (link?.Owner != this)
             return false;
         if (link.Previous is null)
             first = link.Next;

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>The output of the script console, to which scripts append their answers.</summary>
@@ -6,5 +8,5 @@ public static class LuaConsole
 {
     [ScriptMember] public static string szContent { get; set; } = "Lua";
 
-    [ScriptMember] public static void SendLuaCmdToHost(string text) => szContent += "\n" + text;
+    [ScriptMember] public static void SendLuaCmdToHost([AllowNull] string text) => szContent += "\n" + text;
 }

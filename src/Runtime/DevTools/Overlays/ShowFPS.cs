@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>Writes the frame rate and memory figures into a UI text about once a second.</summary>
@@ -16,7 +18,7 @@ public sealed class ShowFPS : Behaviour
 
     /// <summary>Shows the line in release builds too if the value is exactly "true".</summary>
     [ScriptMember]
-    public static void SetSwich(string value)
+    public static void SetSwich([AllowNull] string value)
     {
         Log.Info(value);
         swich = value == "true";

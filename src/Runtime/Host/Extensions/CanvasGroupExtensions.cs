@@ -1,9 +1,9 @@
 namespace Brennik;
 
-/// <summary>Lets scripts fade canvas groups.</summary>
+/// <summary>Lets scripts fade canvas groups, also while the game is paused.</summary>
 public static class CanvasGroupExtensions
 {
     [ScriptMember]
     public static Tween DoAlpha(this CanvasGroup group, float initial, float to, float duration) =>
-        Tweens.Run((float alpha) => group.Alpha = alpha, initial, to, duration).SetOwner(group);
+        Tweens.Run((float alpha) => group.Alpha = alpha, initial, to, duration).SetOwner(group).SetUiTime();
 }

@@ -27,7 +27,7 @@ public static class ScrollRectExtensions
         {
             if (scroll != null)
                 setter(value);
-        }, from, to, duration).SetRealTime();
+        }, from, to, duration).SetUiTime();
         return tween.OnComplete(() => complete.Raise(tween));
     }
 }

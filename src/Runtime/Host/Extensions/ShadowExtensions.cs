@@ -10,12 +10,12 @@ public static class ShadowExtensions
     {
         if (shadow != null)
             shadow.EffectDistance = value;
-    }, from, to, duration).OnComplete(complete);
+    }, from, to, duration).SetUiTime().OnComplete(complete);
 
     [ScriptMember]
     public static Tween DoEffectColor(this Shadow shadow, Color from, Color to, float duration, Action? complete = null) => Tweens.Run((Color value) =>
     {
         if (shadow != null)
             shadow.EffectColor = value;
-    }, from, to, duration).OnComplete(complete);
+    }, from, to, duration).SetUiTime().OnComplete(complete);
 }

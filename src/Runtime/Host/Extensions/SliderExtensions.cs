@@ -16,5 +16,5 @@ public static class SliderExtensions
     {
         if (slider != null)
             slider.Value = value;
-    }, fromNow ? slider.Value : from, to, duration).SetEase(Ease.Linear).OnComplete(complete);
+    }, fromNow ? slider.Value : from, to, duration).SetEase(Ease.Linear).SetUiTime().OnComplete(complete);
 }

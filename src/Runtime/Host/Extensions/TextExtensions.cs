@@ -11,10 +11,10 @@ public static class TextExtensions
     {
         if (text != null)
             text.Content = value.ToString(CultureInfo.InvariantCulture);
-    }, from, to, duration).OnComplete(complete);
+    }, from, to, duration).SetUiTime().OnComplete(complete);
 
     /// <summary>Only reports the values; the listener decides how the text shows them.</summary>
     [ScriptMember]
     public static Tween DoFloatNumberTo(this Text text, float from, float to, float duration, Action? complete = null, Action<float>? onUpdate = null) =>
-        Tweens.Run((float value) => onUpdate.Raise(value), from, to, duration).OnComplete(complete);
+        Tweens.Run((float value) => onUpdate.Raise(value), from, to, duration).SetUiTime().OnComplete(complete);
 }

@@ -17,7 +17,7 @@ public static class NetClientExtensions
         return handle;
     }
 
-    [ScriptMember] public static void UnlistenMessage(this NetClient client, NetClient.ReceiveDelegate handle) => client.ReceiveEvent -= handle;
+    [ScriptMember] public static void UnlistenMessage(this NetClient client, NetClient.ReceiveDelegate? handle) => client.ReceiveEvent -= handle;
 
     [ScriptMember]
     public static NetClient.DisconnectDelegate ListenDisconnect(this NetClient client, NetClient.DisconnectDelegate handler)
@@ -26,5 +26,5 @@ public static class NetClientExtensions
         return handler;
     }
 
-    [ScriptMember] public static void UnlistenDisconnect(this NetClient client, NetClient.DisconnectDelegate handle) => client.DisconnectEvent -= handle;
+    [ScriptMember] public static void UnlistenDisconnect(this NetClient client, NetClient.DisconnectDelegate? handle) => client.DisconnectEvent -= handle;
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Brennik;
 
@@ -11,16 +12,16 @@ public static partial class UtilHost
     /// <param name="complete">Receives whether it succeeded, and the response or the error.</param>
     /// <param name="timeout">Seconds.</param>
     [ScriptMember]
-    public static void RequestGet(string url, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
+    public static void RequestGet([AllowNull] string url, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
         Run(HttpRequest.Get(url), timeout, request => Complete(request, complete));
 
     [ScriptMember]
-    public static void RequestPost(string url, string postData, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
+    public static void RequestPost([AllowNull] string url, byte[] postData, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
         Run(HttpRequest.PostForm(url, postData), timeout, request => Complete(request, complete));
 
     /// <summary>Writes the response to a file, creating its folder if necessary.</summary>
     [ScriptMember]
-    public static void Download(string url, string path, Action<bool, string>? complete, int timeout = DefaultTimeout) =>
+    public static void Download([AllowNull] string url, [AllowNull] string path, Action<bool, string>? complete, int timeout = DefaultTimeout) =>
         Run(HttpRequest.Get(url), timeout, request =>
         {
             if (Failed(request))
@@ -30,7 +31,7 @@ public static partial class UtilHost
             }
             try
             {
-                RuntimeAssetHelper.WriteWebRequestData(path, request);
+                RuntimeAssetHelper.WriteWebRequestData(path ?? "", request);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
             {
@@ -43,12 +44,12 @@ public static partial class UtilHost
 
     /// <returns>False if the file can't be read; then nothing is sent.</returns>
     [ScriptMember]
-    public static bool Upload(string url, string path, Action<bool, string>? complete, int timeout = DefaultTimeout)
+    public static bool Upload([AllowNull] string url, [AllowNull] string path, Action<bool, string>? complete, int timeout = DefaultTimeout)
     {
         byte[] content;
         try
         {
-            content = File.ReadAllBytes(path);
+            content = File.ReadAllBytes(path ?? "");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
         {

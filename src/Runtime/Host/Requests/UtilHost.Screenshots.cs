@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Brennik;
 
@@ -58,8 +59,10 @@ public static partial class UtilHost
     /// <summary>Writes a texture as a JPEG file, in a frame if there is one.</summary>
     /// <returns>Whether that worked.</returns>
     [ScriptMember]
-    public static bool SaveScreenshot(Texture2D source, string path, Texture2D? frame = null)
+    public static bool SaveScreenshot([AllowNull] Texture2D source, string path, Texture2D? frame = null)
     {
+        if (source == null)
+            return false;
         var framed = PhotoTool.PhotoAddFrame(source, frame);
         try
         {

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Numerics;
 
@@ -21,7 +22,7 @@ public static partial class UtilHost
         CacheDataDic.GetValueOrDefault(key) is var value && value is Scripting.ScriptReference { IsAlive: false } ? null : value;
 
     [ScriptMember]
-    public static void DeleteFile(string path)
+    public static void DeleteFile([AllowNull] string path)
     {
         if (File.Exists(path))
             File.Delete(path);
@@ -65,7 +66,7 @@ public static partial class UtilHost
 
     /// <summary>Has no effect; scripts copy with <see cref="ClipboardTool"/>.</summary>
     [ScriptMember]
-    public static void CopyToClipboard(string text)
+    public static void CopyToClipboard([AllowNull] string text)
     {
     }
 

@@ -44,6 +44,7 @@ public static class GameReset
         SafeAreaAdpater.OnGameStop,
         Game.SceneAdditive.OnGameStop,
         Overridable.ClearAll,
+        Shader.ClearGlobals,
         SceneEnvironment.Reset,
         static () => Time.Scale = 1f,
         static () => Time.PhysicsStep = Time.DefaultPhysicsStep,

@@ -5,8 +5,11 @@ namespace Brennik;
 // Back to the state right after the start, without ending the process.
 public sealed partial class GameRoot
 {
-    /// <summary>Keeps input from the old screens, which stay until the first scene has been reloaded while their listeners' state is closed before that.</summary>
-    private readonly Override<Behaviour, bool> oldScreens = new(Behaviour.SuspendedState);
+    /// <summary>
+    /// Keeps the old screens, which stay until the first scene has been reloaded, from taking input and from filling their lists: the state of
+    /// their scripts and the prefabs of their cells are gone before that.
+    /// </summary>
+    private readonly OverrideSet oldScreens = new();
 
     private bool isStopping;
 
@@ -19,8 +22,8 @@ public sealed partial class GameRoot
             return;
         var stopsScripts = LuaState is not null;
         GameReset.Run(LuaState is { } oldState ? () => StopScripts(oldState) : null);
-        if (stopsScripts && EventSystem.Current is { } events)
-            oldScreens.Set(events, true);
+        if (stopsScripts)
+            SuspendOldScreens();
         Guard.Run(static () => Bundle.SweepUnused());
         GC.Collect();
         Destroy(looper);
@@ -32,6 +35,12 @@ public sealed partial class GameRoot
             RuntimeGUIMgr.Instance.Init();
             RuntimeGUIMgr.Instance.ShowLoginWindow(OnGamePlay);
         }
+    }
+
+    private void SuspendOldScreens()
+    {
+        foreach (var part in (Behaviour[])[.. Scenes.FindAll<EventSystem>(), .. Scenes.FindAll<ListView>(), .. Scenes.FindAll<RecyclingList>()])
+            oldScreens.Set(Behaviour.SuspendedState, part, true);
     }
 
     private void StopScripts(ScriptState oldState)

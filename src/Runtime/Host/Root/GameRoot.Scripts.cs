@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 // What scripts ask of the root.
@@ -13,7 +15,7 @@ public sealed partial class GameRoot
 
     [ScriptMember] public static bool IsLuaFileExist(string path) => Instance.OrNull()?.luaLoader?.IsLuaFileExist(path) ?? false;
 
-    [ScriptMember] public static string GetAliasResPath(string path) => path;
+    [ScriptMember] public static string GetAliasResPath([AllowNull] string path) => path!;
 
     /// <summary>Sets which lines reach the console log: all of them in development, else only errors.</summary>
     [ScriptMember]
@@ -46,7 +48,7 @@ public sealed partial class GameRoot
             collection.Warm(material.Shader);
     }
 
-    [ScriptMember] public void SetCrashUserID(string userID) => CrashReport.SetUser(userID);
+    [ScriptMember] public void SetCrashUserID([AllowNull] string userID) => CrashReport.SetUser(userID ?? "");
 
     [ScriptMember] public void SetCrashSceneID(int sceneID) => CrashReport.SetScene(sceneID);
 
@@ -73,7 +75,7 @@ public sealed partial class GameRoot
     }
 
     [ScriptMember]
-    public static void AddLuaWarning(string note, string level)
+    public static void AddLuaWarning([AllowNull] string note, [AllowNull] string level)
     {
     }
 }

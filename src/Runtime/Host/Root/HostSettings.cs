@@ -24,7 +24,7 @@ public sealed class HostSettings : DataAsset
     /// <summary>Seconds without any data after which an attempt to download a bundle fails; 0 waits forever.</summary>
     public float DownloadStallSeconds = 30f;
 
-    /// <summary>The most that one asset may unpack to; a larger one is refused as corrupt.</summary>
+    /// <summary>The most that one asset may unpack to and one download may take; a larger one is refused.</summary>
     public int MaxUnpackedMegabytes = UnpackLimit.DefaultMegabytes;
 
     private static HostSettings? current;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text.Json.Nodes;
 
 namespace Brennik;
@@ -20,7 +21,7 @@ public sealed class IosAuditMgr
     }
 
     [ScriptMember]
-    public static void SendMsgToAuditUI(string jsonMsg)
+    public static void SendMsgToAuditUI([AllowNull] string jsonMsg)
     {
     }
 

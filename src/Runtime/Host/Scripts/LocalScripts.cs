@@ -21,6 +21,6 @@ internal static class LocalScripts
             var content = File.ReadAllBytes(path);
             return fileName.StartsWith("lib/", StringComparison.Ordinal) ? Encrypter.Decrypt(content) : content;
         }
-        return Scripting.BaseScripts.Read(fileName);
+        return null;
     }
 }

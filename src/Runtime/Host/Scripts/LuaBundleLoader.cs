@@ -9,15 +9,17 @@ public sealed class LuaBundleLoader : ScriptLoader
 
     private readonly Dictionary<string, string> lookup = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Bundle> assetBundleDict = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, string> sourceFiles = new(StringComparer.Ordinal);
     private readonly HashSet<string> notSaveBundleMap = new(StringComparer.Ordinal);
 
     /// <summary>How many script files are known.</summary>
     public int Count => lookup.Count;
 
-    public override byte[]? Read(string name) => ReadFile(name);
+    public override byte[]? Read(string name) => BaseScripts.Read(name) ?? ReadFile(name);
 
-    /// <summary>Scripts are packed from the folder "lua" of the game.</summary>
-    public override string FileOf(string name) => $"lua/{name}{(name.EndsWith(".lua", StringComparison.Ordinal) ? "" : ".lua")}";
+    /// <summary>The path below the game's folder, as the packer has stored it with the script; by default in "lua".</summary>
+    public override string FileOf(string name) =>
+        sourceFiles.GetValueOrDefault(GetLuaFileFullPath(name)) ?? $"lua/{name}{(name.EndsWith(".lua", StringComparison.Ordinal) ? "" : ".lua")}";
 
     public byte[]? ReadFile(string fileName) => RuntimeGUIMgr.Instance.IsGUIOpening() && RuntimeGUIMgr.Instance.IsUseLocalLuaFile()
         ? LocalScripts.Read(fileName)
@@ -102,6 +104,8 @@ public sealed class LuaBundleLoader : ScriptLoader
         if (bundle.Load(key, typeof(TextAsset)) is TextAsset text)
         {
             content = text.Bytes;
+            if (text.Name.EndsWith(".lua", StringComparison.Ordinal))
+                sourceFiles[key] = text.Name;
             Bundle.Unload(text);
         }
         else

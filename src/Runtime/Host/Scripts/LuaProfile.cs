@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>Profiler markers that scripts may set; nothing listens to them in a shipped client.</summary>
@@ -10,7 +12,7 @@ public sealed class LuaProfile
     }
 
     [ScriptMember]
-    public static void AddProfileBeginSample(string flag)
+    public static void AddProfileBeginSample([AllowNull] string flag)
     {
     }
 

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Brennik;
@@ -16,7 +17,7 @@ public sealed class LuaUInt64
 
     /// <summary>Zero for a string that is not a number.</summary>
     [ScriptMember]
-    public static byte[] FromString(string text) =>
+    public static byte[] FromString([AllowNull] string text) =>
         UInt64ToBytes(ulong.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0);
 
     [ScriptMember] public static byte[] FromDouble(double value) => UInt64ToBytes(value < 0 ? (ulong)(long)value : (ulong)value);

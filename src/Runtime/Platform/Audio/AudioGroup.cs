@@ -18,9 +18,10 @@ public sealed class AudioGroup : DataAsset
 
     public bool IsPlayable() => !IsTooEarly && (maxCount <= 0 || playgings.Count < maxCount);
 
-    /// <summary>Whether one more sound may play; if need be, and if the group does that, another one is stopped for it.</summary>
-    public bool CheckPlayableAndTryToEliminate() =>
-        IsPlayable() || (!IsTooEarly && eliminationMode == EliminationMode.StopByLeftTime && MakeRoom());
+    /// <summary>
+    /// Whether one more sound may play. In a full group that does so, another one is stopped for it, however short the interval was.
+    /// </summary>
+    public bool CheckPlayableAndTryToEliminate() => IsPlayable() || (eliminationMode == EliminationMode.StopByLeftTime && MakeRoom());
 
     public void AddPlaying(AudioController controller)
     {
@@ -49,8 +50,8 @@ public sealed class AudioGroup : DataAsset
                 firstFading ??= controller;
             }
         }
-        if (active < maxCount)
-            return true;
+        if (maxCount <= 0 || active < maxCount)
+            return !IsTooEarly;
         if (nearest is not null && fading >= maxCount)
             firstFading?.Cut();
         nearest?.Stop();

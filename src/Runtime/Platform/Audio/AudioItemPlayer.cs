@@ -28,9 +28,11 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
 
     public bool IsFadeout => stopTime >= 0f;
 
-    /// <summary>The time to the end of the clip.</summary>
-    public float LeftTime =>
-        source != null && source.Clip != null ? (source.Clip.Length - source.PlaybackPosition) / MathF.Max(source.Pitch, MinPitch) : 0f;
+    /// <summary>What is left of the clip, in seconds at its normal pitch.</summary>
+    public float LeftTime => source != null && source.Clip != null ? source.Clip.Length - source.PlaybackPosition : 0f;
+
+    /// <summary>The time until the clip ends.</summary>
+    private float TimeToEnd => source != null ? LeftTime / MathF.Max(source.Pitch, MinPitch) : 0f;
 
     public void Play()
     {
@@ -42,7 +44,7 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
         fadeIn = fadeinTime > 0f ? 0f : 1f;
         source.Volume = fadeIn * volume.Value;
         source.PlayDelayed(delay);
-        duration = LeftTime;
+        duration = TimeToEnd;
     }
 
     /// <summary>A fade-out that runs goes on; one that interrupts the fade-in goes down from the volume of that moment.</summary>
@@ -51,7 +53,7 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
     /// <summary>Begins the fade-out in time for the end of the clip. It is shortened where it would meet the delay or the fade-in.</summary>
     public void FadeOutAtEnd()
     {
-        var left = LeftTime;
+        var left = TimeToEnd;
         if (left < duration && left <= MathF.Min(fadeoutTime, MathF.Max(duration - fadeinTime, duration * 0.5f)))
             FadeOut(left);
     }

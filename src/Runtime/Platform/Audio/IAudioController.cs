@@ -8,7 +8,7 @@ namespace Brennik;
 /// </summary>
 public interface IAudioController : IAudioPlayer
 {
-    /// <summary>Seconds to the end of the current clip.</summary>
+    /// <summary>What is left of the current clip, in seconds at its normal pitch.</summary>
     float LeftTime { get; }
 
     void SetPosition(Vector3 position);

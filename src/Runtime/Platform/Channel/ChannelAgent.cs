@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>
@@ -73,7 +75,7 @@ public static class ChannelAgent
 
     [ScriptMember] public static void Login(ChannelUserInfo userInfo) => Agent.Call("login", userInfo.GetJson());
 
-    [ScriptMember] public static void Reserve(string reserveContent) => Agent.Call("reserve", reserveContent);
+    [ScriptMember] public static void Reserve([AllowNull] string reserveContent) => Agent.Call("reserve", reserveContent);
 
     [ScriptMember] public static void Logout(ChannelUserInfo userInfo) => Agent.Call("logout", userInfo.GetJson());
 
@@ -91,7 +93,7 @@ public static class ChannelAgent
 
     [ScriptMember] public static void ReportLevelUp(ChannelUserInfo userInfo) => Agent.Call("reportLevelUp", userInfo.GetJson());
 
-    [ScriptMember] public static void FacebookActive(string type) => Agent.Call("facebookActive", type);
+    [ScriptMember] public static void FacebookActive([AllowNull] string type) => Agent.Call("facebookActive", type);
 
     /// <summary>Hides the splash screen.</summary>
     [ScriptMember] public static void CloseSplash() => Agent.Call("DeleteSplash");

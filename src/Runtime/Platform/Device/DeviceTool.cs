@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Brennik;
@@ -67,13 +68,13 @@ public static class DeviceTool
 
     [ScriptMember] public static bool IsEmulator() => Java.Call<bool>("isEmulator");
 
-    [ScriptMember] public static string IsEmulator2(string data) => Java.Call<string>("isEmulator2", data);
+    [ScriptMember] public static string IsEmulator2([AllowNull] string data) => Java.Call<string>("isEmulator2", data);
 
     [ScriptMember] public static bool IsAndroid64() => Java.Call<bool>("isART64");
 
     [ScriptMember] public static void RestartApplication() => Java.Call("restartApplication");
 
-    [ScriptMember] public static bool UpdateApk(string data) => Java.Call<bool>("UpdateApk", data);
+    [ScriptMember] public static bool UpdateApk([AllowNull] string data) => Java.Call<bool>("UpdateApk", data);
 
     [ScriptMember] public static void OpenWebView(string url, int type, string tileName) => Java.Call("openWeb", url, type, tileName);
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>The device's photo library.</summary>
@@ -11,7 +13,7 @@ public static class ImageTool
 
     [ScriptMember] public static void RequestPhotoPurview(Action<bool, string>? callBack) => Java.Call("requestPhotoPurview", new PhotoListener(callBack));
 
-    [ScriptMember] public static void AddToPhoto(string filePath, Action<bool, string>? callBack) => Java.Call("addToPhoto", filePath, new PhotoListener(callBack));
+    [ScriptMember] public static void AddToPhoto([AllowNull] string filePath, Action<bool, string>? callBack) => Java.Call("addToPhoto", filePath, new PhotoListener(callBack));
 
     /// <summary>Each request has its own, so that no answer reaches another one.</summary>
     private sealed class PhotoListener(Action<bool, string>? callBack) : JavaProxy("com.brennik.android.CallBack")

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>Shows a web page inside the game.</summary>
@@ -6,5 +8,5 @@ public static class WebView
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.GameWebView");
 
-    [ScriptMember] public static void Open(string url) => Java.Call("open", url);
+    [ScriptMember] public static void Open([AllowNull] string url) => Java.Call("open", url);
 }

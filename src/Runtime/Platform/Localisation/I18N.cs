@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using NGettext;
 using Scripting;
 
@@ -52,47 +53,57 @@ public static class I18N
     /// <returns>The listener's handle for <see cref="UnlistenLanguageChanged"/>.</returns>
     [ScriptMember] public static LanguageListener ListenLanguageChanged(Action action) => OnLanguageChanged.Add(action);
 
-    [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener handle) => OnLanguageChanged.Remove(handle);
+    [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener? handle) => OnLanguageChanged.Remove(handle);
 
     /// <summary>Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.</summary>
     [ScriptMember] public static void LoadMO(byte[] bytes) => catalog = CatalogFile.Read(bytes);
 
-    [ScriptMember] public static string GetString(string text) => catalog?.GetString(text) ?? text;
+    /// <returns>Null for null, such as an empty cell of a data table.</returns>
+    [ScriptMember]
+    public static string GetString([AllowNull] string text) => text is null ? null! : catalog?.GetString(text) ?? text;
 
-    [ScriptMember] public static string GetString(string text, params object[] args) => Format(GetString(text), args);
+    [ScriptMember]
+    public static string GetString([AllowNull] string text, params object[] args) => Format(GetString(text), args);
 
     /// <param name="text">The singular source string.</param>
     /// <param name="pluralText">The plural source string.</param>
     /// <param name="n">How many there are.</param>
     [ScriptMember]
-    public static string GetPluralString(string text, string pluralText, long n) => catalog?.GetPluralString(text, pluralText, n) ?? text;
+    public static string GetPluralString([AllowNull] string text, [AllowNull] string pluralText, long n) =>
+        text is null ? null! : catalog?.GetPluralString(text, pluralText ?? text, n) ?? text;
 
     [ScriptMember]
-    public static string GetPluralString(string text, string pluralText, long n, params object[] args) => Format(GetPluralString(text, pluralText, n), args);
+    public static string GetPluralString([AllowNull] string text, [AllowNull] string pluralText, long n, params object[] args) =>
+        Format(GetPluralString(text, pluralText, n), args);
 
     /// <param name="context">Disambiguates identical source strings; may be empty.</param>
     /// <param name="text">The source string.</param>
     [ScriptMember]
-    public static string GetParticularString(string context, string text) =>
-        HasContext(context, text) ? catalog?.GetParticularString(context, text) ?? text : GetString(text);
+    public static string GetParticularString([AllowNull] string context, [AllowNull] string text) =>
+        text is not null && HasContext(context, text) ? catalog?.GetParticularString(context, text) ?? text : GetString(text);
 
     [ScriptMember]
-    public static string GetParticularString(string context, string text, params object[] args) => Format(GetParticularString(context, text), args);
+    public static string GetParticularString([AllowNull] string context, [AllowNull] string text, params object[] args) =>
+        Format(GetParticularString(context, text), args);
 
     [ScriptMember]
-    public static string GetParticularPluralString(string context, string text, string pluralText, long n) =>
-        HasContext(context, text) ? catalog?.GetParticularPluralString(context, text, pluralText, n) ?? text : GetPluralString(text, pluralText, n);
+    public static string GetParticularPluralString([AllowNull] string context, [AllowNull] string text, [AllowNull] string pluralText, long n) =>
+        text is not null && HasContext(context, text)
+            ? catalog?.GetParticularPluralString(context, text, pluralText ?? text, n) ?? text
+            : GetPluralString(text, pluralText, n);
 
     [ScriptMember]
-    public static string GetParticularPluralString(string context, string text, string pluralText, long n, params object[] args) =>
+    public static string GetParticularPluralString([AllowNull] string context, [AllowNull] string text, [AllowNull] string pluralText, long n, params object[] args) =>
         Format(GetParticularPluralString(context, text, pluralText, n), args);
 
     /// <summary>Few catalogs have entries with an empty context; what has no context at all is meant then.</summary>
-    private static bool HasContext(string context, string text) =>
+    private static bool HasContext(string? context, string text) =>
         !string.IsNullOrEmpty(context) || (catalog?.IsTranslationExist(NGettext.Catalog.CONTEXT_GLUE + text) ?? false);
 
-    private static string Format(string format, object[] args)
+    private static string Format([AllowNull] string format, object[] args)
     {
+        if (format is null)
+            return null!;
         try
         {
             return string.Format(UIValueFormatter.Instance, format, args);

@@ -131,7 +131,7 @@ public sealed class NetClient : NetConnection
 
     protected override void Post(Action task) => SRPScheduler.Instance.PostTask(task);
 
-    protected override void RaiseDisconnect() => Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
+    protected override void CallDisconnectHandlers() => Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
 
     protected override NetBuffer CreateBuffer(int capacity) => new(capacity);
 

@@ -20,6 +20,8 @@ public abstract partial class NetConnection
     /// <summary>The game has ended the connection, or it was lost or refused.</summary>
     private volatile bool isClosed;
 
+    private bool isCallingDisconnectHandlers;
+
     protected NetConnection(int readLength)
     {
         ReadLength = readLength;
@@ -85,7 +87,7 @@ public abstract partial class NetConnection
     /// <summary>Runs a task on the main thread, in a later frame.</summary>
     protected abstract void Post(Action task);
 
-    protected abstract void RaiseDisconnect();
+    protected abstract void CallDisconnectHandlers();
 
     protected abstract NetBuffer CreateBuffer(int capacity);
 
@@ -218,5 +220,15 @@ public abstract partial class NetConnection
             Socket.Close();
         }
         RaiseDisconnect();
+    }
+
+    private void RaiseDisconnect()
+    {
+        // A handler that says goodbye finds no connection, of which it knows already.
+        if (isCallingDisconnectHandlers)
+            return;
+        isCallingDisconnectHandlers = true;
+        CallDisconnectHandlers();
+        isCallingDisconnectHandlers = false;
     }
 }

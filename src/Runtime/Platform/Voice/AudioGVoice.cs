@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>
@@ -30,7 +32,7 @@ public static class AudioGVoice
     /// <param name="fileID">A recording.</param>
     /// <param name="complete">Gets the recording's id and what was said.</param>
     [ScriptMember]
-    public static void SpeechToText(string fileID, Action<bool, string, string>? complete)
+    public static void SpeechToText([AllowNull] string fileID, Action<bool, string, string>? complete)
     {
         Requests.Add(new VoiceRequest(VoiceTask.Transcribe, fileID, complete));
         Java.Call("voiceToText", fileID);

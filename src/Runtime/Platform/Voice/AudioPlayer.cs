@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>Plays recorded speech.</summary>
@@ -11,7 +13,7 @@ public static class AudioPlayer
     /// <param name="uri">The recording.</param>
     /// <param name="complete">Called at its end, unless another one was played meanwhile.</param>
     [ScriptMember]
-    public static void Play(string uri, Action? complete)
+    public static void Play([AllowNull] string uri, Action? complete)
     {
         Listener.CompleteDelegate = complete;
         Java.Call("play", uri);

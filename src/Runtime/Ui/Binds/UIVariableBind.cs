@@ -14,6 +14,9 @@ public abstract class UIVariableBind : Behaviour
     /// <summary>The table that the prefab names, if the nearest one above isn't meant.</summary>
     [Saved] internal UIVariableTable? variableTable;
 
+    /// <summary>Whether the object comes from a pool, and may be shown in another screen than before.</summary>
+    private bool isReused;
+
     [ScriptMember] public UIVariableTable? VariableTable { get; private set; }
 
     /// <summary>The module under which missing variables are reported.</summary>
@@ -52,10 +55,15 @@ public abstract class UIVariableBind : Behaviour
         OnParentChanged();
     }
 
-    // A pooled cell is created before it is put under its screen, and may come back under another one.
+    protected override void OnFreed() => isReused = true;
+
+    /// <summary>What was outside all screens, or comes from a pool, joins the one that it is put under. What a script moves between screens stays bound.</summary>
     protected override void OnParentChanged()
     {
-        if (!binded || variableTable != null || this.GetComponentInParentHard<UIVariableTable>() is not { } nearest || nearest == VariableTable)
+        if (!binded || variableTable != null || (VariableTable != null && !isReused) || this.GetComponentInParentHard<UIVariableTable>() is not { } nearest)
+            return;
+        isReused = false;
+        if (nearest == VariableTable)
             return;
         UnbindVariables();
         VariableTable = nearest;

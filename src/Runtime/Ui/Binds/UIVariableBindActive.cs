@@ -9,6 +9,12 @@ public sealed class UIVariableBindActive : UIVariableBindBool
 
     private bool hasApplied;
 
+    /// <summary>The frame in which the variables were first applied. Scripts fill a window right after they have made it, before anybody sees it.</summary>
+    private long openingFrame;
+
+    /// <summary>Whether it was hidden as its window opened, so that its alpha is still the authored one.</summary>
+    private bool isUnseen;
+
     public override void UnbindVariables()
     {
         base.UnbindVariables();
@@ -19,12 +25,23 @@ public sealed class UIVariableBindActive : UIVariableBindBool
     {
         if (this == null)
             return;
+        if (!hasApplied)
+            (hasApplied, openingFrame) = (true, Time.FrameCount);
         var active = GetResult();
         var group = transitionMode == TransitionModeEnum.Fade ? Widget(ref canvasGroup) : null;
         if (group == null || (active && group.GameObject != GameObject))
             GameObject.SetActive(active);
-        if (group != null)
-            group.FadeActive(active, transitionTime, atOnce: !hasApplied);
-        hasApplied = true;
+        if (group == null)
+            return;
+        if (openingFrame == Time.FrameCount && !active)
+        {
+            isUnseen = true;
+            group.GameObject.SetActive(false);
+            return;
+        }
+        if (isUnseen && openingFrame != Time.FrameCount && transitionTime > 0f)
+            group.Alpha = 0f;
+        isUnseen = false;
+        group.FadeActive(active, transitionTime);
     }
 }

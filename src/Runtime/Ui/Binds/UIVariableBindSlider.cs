@@ -52,7 +52,7 @@ public sealed class UIVariableBindSlider : UIVariableBind
 
     private float Advance(float value, float target, float min, float max)
     {
-        var step = tweenSpeed * Time.UnscaledDeltaTime;
+        var step = tweenSpeed * Time.UiDeltaTime;
         if (tweenType == TweenType.IncreaseOnly && target < value)
             return value + step >= max ? min : value + step;
         if (tweenType == TweenType.DecreaseOnly && target > value)

@@ -20,7 +20,7 @@ public sealed partial class AccordionElement
             scrollTarget = null;
             return;
         }
-        var step = Time.UnscaledDeltaTime * ScrollSpeed;
+        var step = Time.UiDeltaTime * ScrollSpeed;
         var position = scrollRect.VerticalNormalizedPosition;
         scrollRect.VerticalNormalizedPosition = Math.Clamp(target, position - step, position + step);
         if (MathF.Abs(target - position) <= step)

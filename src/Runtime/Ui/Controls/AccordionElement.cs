@@ -76,7 +76,7 @@ public sealed partial class AccordionElement : Toggle
     {
         expandedHeight ??= Measure(section);
         var remaining = tweenTimeLeft / duration;
-        tweenTimeLeft -= Tweens.StepOf(Time.UnscaledDeltaTime, duration);
+        tweenTimeLeft -= Tweens.StepOf(Time.UiDeltaTime, duration);
         if (tweenTimeLeft <= 0f)
         {
             (isTweening, remaining) = (false, 0f);

@@ -37,7 +37,7 @@ public sealed class DropdownEx : Dropdown
 
     [ScriptMember] public void AddListChangeListener(Action<bool> func) => OnShowStatusChange += func;
 
-    [ScriptMember] public void RemoveListChangeListener(Action<bool> func) => OnShowStatusChange -= func;
+    [ScriptMember] public void RemoveListChangeListener(Action<bool>? func) => OnShowStatusChange -= func;
 
     protected override GameObject CreateDropdownList(GameObject template)
     {

@@ -111,7 +111,7 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
         if (color.A <= FadedAlpha)
             Finish();
         else
-            eraseImage.Color = color with { A = Maths.Lerp(color.A, 0f, fadeSpeed * Time.UnscaledDeltaTime) };
+            eraseImage.Color = color with { A = Maths.Lerp(color.A, 0f, fadeSpeed * Time.UiDeltaTime) };
     }
 
     protected override void OnDestroy() => Destroy(surface?.Texture);

@@ -1,6 +1,9 @@
 namespace Brennik;
 
-/// <summary>Holds a renderer on the display's layer, and its texture sharp, while a <see cref="UI3DDisplay"/> shows it.</summary>
+/// <summary>
+/// Holds a renderer on the display's layer, and its texture sharp, while a <see cref="UI3DDisplay"/> shows it. What scripts hide for the display
+/// shows again afterwards.
+/// </summary>
 public sealed class UI3DDisplayRecord : Behaviour
 {
     private const float SharpMipMapBias = -5f;
@@ -8,10 +11,13 @@ public sealed class UI3DDisplayRecord : Behaviour
     private readonly Override<GameObject, int> layer = new(GameObject.LayerState);
     private readonly Override<Texture, float> mipMapBias = new(Texture.MipMapBiasState);
     private UI3DDisplayCamera? displayCamera;
+    private Renderer? shownRenderer;
+    private bool wasEnabled;
 
     internal void Initialize(Renderer renderer, UI3DDisplayCamera camera)
     {
         displayCamera = camera;
+        (shownRenderer, wasEnabled) = (renderer, renderer.Enabled);
         if (renderer.SharedMaterial.OrNull()?.MainTexture.OrNull() is { } texture)
             mipMapBias.Set(texture, SharpMipMapBias);
     }
@@ -35,6 +41,8 @@ public sealed class UI3DDisplayRecord : Behaviour
 
     private void Restore()
     {
+        shownRenderer.OrNull()?.Enabled = wasEnabled;
+        shownRenderer = null;
         layer.Clear();
         mipMapBias.Clear();
     }

@@ -41,15 +41,15 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
 
     [ScriptMember] public void ListenBeginDragCallback(Action cb) => beginDragCallback += cb;
 
-    [ScriptMember] public void UnListenBeginDragCallback(Action cb) => beginDragCallback -= cb;
+    [ScriptMember] public void UnListenBeginDragCallback(Action? cb) => beginDragCallback -= cb;
 
     [ScriptMember] public void ListenEndDragCallback(Action cb) => endDragCallback += cb;
 
-    [ScriptMember] public void UnListenEndDragCallback(Action cb) => endDragCallback -= cb;
+    [ScriptMember] public void UnListenEndDragCallback(Action? cb) => endDragCallback -= cb;
 
     [ScriptMember] public void ListenDropCallback(DropCallBackAction cb) => dropCallback += cb;
 
-    [ScriptMember] public void UnListenDropCallback(DropCallBackAction cb) => dropCallback -= cb;
+    [ScriptMember] public void UnListenDropCallback(DropCallBackAction? cb) => dropCallback -= cb;
 
     [ScriptMember]
     public void OnBeginDrag(PointerEventData? data)

@@ -4,6 +4,10 @@ using Brennik;
 // What the UI changes in the materials of the renderers.
 public abstract partial class EmbeddedGraphic
 {
+    /// <summary>Counts the graphics that have come, gone or moved, which may change whose a renderer is.</summary>
+    private static int graphicsVersion;
+
+    private int seenGraphics;
     private int[]? maskStencil;
     private Rect? reportedClip;
 
@@ -17,7 +21,7 @@ public abstract partial class EmbeddedGraphic
 
     private protected bool IsMasked => maskStencil is not null;
 
-    /// <summary>Writes to a variant of a renderer's material.</summary>
+    /// <summary>Writes to a stand-in for a renderer's material.</summary>
     private protected virtual void Write(Material material)
     {
         if (ScreenClipRect != Vector4.Zero)
@@ -26,41 +30,36 @@ public abstract partial class EmbeddedGraphic
             StencilValues.Write(material, maskStencil);
     }
 
-    /// <summary>Takes over what else has changed in the materials.</summary>
-    private protected void FollowMaterials()
+    /// <summary>Takes the materials over, or leaves them alone. Of nested graphics, only the nearest changes a renderer's.</summary>
+    private protected void TakeMaterials()
     {
-        if (!ChangesMaterials)
-            return;
+        seenGraphics = graphicsVersion;
         foreach (var item in Contents)
         {
-            if (item.FollowMaterials(this))
-                Write(item);
+            if (ChangesMaterials && item.Renderer != null && item.Renderer.GetComponentInParent<EmbeddedGraphic>(includeInactive: true) == this)
+                item.Materials.Set(item.Renderer);
+            else
+                item.Materials.Clear();
         }
     }
 
     /// <summary>Writes values that have changed.</summary>
     private protected void WriteMaterials()
     {
-        FollowMaterials();
+        TakeMaterials();
         foreach (var item in Contents)
-            Write(item);
+        {
+            foreach (var material in item.Materials.StandIns)
+                Write(material);
+        }
     }
 
     /// <summary>Starts over from the renderers' own materials, after something has ended.</summary>
     private protected void RenewMaterials()
     {
+        TakeMaterials();
         foreach (var item in Contents)
-            item.ReleaseMaterials();
-        FollowMaterials();
-    }
-
-    private void Write(EmbeddedRenderer item)
-    {
-        foreach (var material in item.Variants)
-        {
-            if (material != null)
-                Write(material);
-        }
+            item.Materials.Remake();
     }
 
     private void RefreshClipRect()

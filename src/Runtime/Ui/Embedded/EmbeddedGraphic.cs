@@ -58,6 +58,7 @@ public abstract partial class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
     {
         base.OnCreate();
         RaycastTarget = false;
+        graphicsVersion++;
     }
 
     protected override void OnStart()
@@ -75,7 +76,20 @@ public abstract partial class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
         RefreshClipRect();
         if (stencilMask.NeedsTakeOver)
             MarkMaterialDirty();
-        FollowMaterials();
+        if (seenGraphics != graphicsVersion)
+            TakeMaterials();
+    }
+
+    protected override void OnParentChanged()
+    {
+        base.OnParentChanged();
+        graphicsVersion++;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        graphicsVersion++;
     }
 
     /// <summary>Leaves the stencil mask, and joins the one that is above the graphic now.</summary>

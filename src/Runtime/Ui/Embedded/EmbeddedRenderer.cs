@@ -1,23 +1,31 @@
-/// <summary>A renderer that a model or effect draws inside the UI. Its own layer, order and visibility return when it leaves.</summary>
-internal sealed class EmbeddedRenderer(Renderer renderer)
+/// <summary>A renderer that a model or effect draws inside the UI. Its own layer, order, visibility and materials return when it leaves.</summary>
+internal sealed class EmbeddedRenderer
 {
     private readonly Override<GameObject, int> layer = new(GameObject.LayerState);
     private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
-    private readonly Override<Renderer, bool> hidden = new(Renderer.HiddenState);
-    private readonly OverrideSet look = new();
-    private Material[] below = [];
-    private Material[] shown = [];
+    private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
 
-    public Renderer Renderer { get; } = renderer;
+    /// <param name="renderer">The renderer.</param>
+    /// <param name="write">Writes to a stand-in for one of its materials what the UI changes in that.</param>
+    public EmbeddedRenderer(Renderer renderer, Action<Material> write)
+    {
+        (Renderer, Rank) = (renderer, Renderer.SortingOrderState.OwnValue(renderer));
+        Materials = new MaterialLayer(
+            (material, _) =>
+            {
+                var standIn = Material.StandInFor(material);
+                write(standIn);
+                return standIn;
+            },
+            MaterialRank.Window);
+    }
+
+    public Renderer Renderer { get; }
 
     /// <summary>The authored rank among the renderers of the model or effect.</summary>
-    public int Rank { get; init; } = Renderer.SortingOrderState.OwnValue(renderer);
+    public int Rank { get; init; }
 
-    /// <summary>
-    /// Variants of the materials, for what the UI changes in them. They lie over all else that changes the renderer's look, so its own
-    /// materials know nothing of the UI, and neither does a clone. Empty slots are null.
-    /// </summary>
-    public ReadOnlySpan<Material> Variants => shown;
+    public MaterialLayer Materials { get; }
 
     public static void SortByRank(List<EmbeddedRenderer> items) => items.Sort(static (a, b) => a.Rank.CompareTo(b.Rank));
 
@@ -44,38 +52,14 @@ internal sealed class EmbeddedRenderer(Renderer renderer)
     public void Hide(bool isHidden)
     {
         if (isHidden)
-            hidden.Set(Renderer, true);
+            hidden.Set(Renderer, Views.All);
         else
             hidden.Clear();
     }
 
-    /// <summary>Makes new variants if something else has changed the materials since the last call.</summary>
-    /// <param name="owner">The graphic that has taken the renderer in. Of nested ones, only the nearest changes materials.</param>
-    /// <returns>Whether it did.</returns>
-    public bool FollowMaterials(EmbeddedGraphic owner)
-    {
-        if (Renderer == null || (Renderer.MaterialsState.ShownValue(Renderer) == shown && look.ValueBelow(Renderer.MaterialsState, Renderer) == below))
-            return false;
-        ReleaseMaterials();
-        if (Renderer.GetComponentInParent<EmbeddedGraphic>(includeInactive: true) != owner)
-            return false;
-        below = Renderer.MaterialsState.ShownValue(Renderer);
-        shown = Array.ConvertAll(below, static material => material != null ? Material.DerivedFrom(material) : null!);
-        look.Set(Renderer.MaterialsState, Renderer, shown);
-        return true;
-    }
-
-    public void ReleaseMaterials()
-    {
-        look.Clear();
-        foreach (var variant in shown)
-            EngineObject.Destroy(variant);
-        shown = below = [];
-    }
-
     public void Release()
     {
-        ReleaseMaterials();
+        Materials.Clear();
         layer.Clear();
         sortingOrder.Clear();
         hidden.Clear();

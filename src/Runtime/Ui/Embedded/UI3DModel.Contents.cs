@@ -96,18 +96,17 @@ public sealed partial class UI3DModel
                 Contents.Add(item = NewItem(renderer));
             SetUI3DLayer(item);
         }
-        FollowMaterials();
+        TakeMaterials();
         Group.MarkDirty();
     }
 
     private EmbeddedRenderer? Find(Renderer renderer) => Contents.Find(item => item.Renderer == renderer);
 
     /// <summary>Particles draw after all meshes.</summary>
-    private static EmbeddedRenderer NewItem(Renderer renderer)
+    private EmbeddedRenderer NewItem(Renderer renderer) => new(renderer, Write)
     {
-        var item = new EmbeddedRenderer(renderer);
-        return renderer.GetComponent<ParticleSystem>() == null ? item : new EmbeddedRenderer(renderer) { Rank = item.Rank + ParticleRank };
-    }
+        Rank = Renderer.SortingOrderState.OwnValue(renderer) + (renderer.GetComponent<ParticleSystem>() == null ? 0 : ParticleRank),
+    };
 
     private void SetUI3DLayer(EmbeddedRenderer item)
     {

@@ -41,7 +41,7 @@ public sealed partial class UIEffect
         base.GraphicUpdateComplete();
         foreach (var item in Contents)
         {
-            if (IsMasked && item.Variants.Contains(null!))
+            if (IsMasked && item.Renderer != null && Renderer.MaterialsState.OwnValue(item.Renderer).Any(static material => material == null))
                 Log.Error("特效丢失材质球" + Name, this);
         }
     }
@@ -74,9 +74,6 @@ public sealed partial class UIEffect
         if (alpha == canvasGroupAlpha)
             return;
         canvasGroupAlpha = alpha;
-        if (ChangesMaterials)
-            WriteMaterials();
-        else
-            RenewMaterials();
+        WriteMaterials();
     }
 }

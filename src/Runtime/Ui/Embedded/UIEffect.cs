@@ -74,7 +74,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
         {
             TakeInRenderers();
             Group.MarkDirty();
-            FollowMaterials();
+            TakeMaterials();
         }
         var ignores = IsIgnoreTimeScale && MathF.Abs(Time.Scale) < FrozenTimeScale;
         // While the game is paused, new systems may join the effect.
@@ -92,7 +92,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
         {
             if (Contents.Exists(item => item.Renderer == renderer))
                 continue;
-            var added = new EmbeddedRenderer(renderer);
+            var added = new EmbeddedRenderer(renderer, Write);
             added.SetLayer(GameLayers.UIEffect1);
             added.Hide(isCulled);
             Contents.Add(added);

@@ -6,6 +6,9 @@ public abstract class UIEventBind : Behaviour
     /// <summary>The table that the prefab names, if the nearest one above isn't meant.</summary>
     [Saved] internal UIEventTable? eventTable;
 
+    /// <summary>Whether the object comes from a pool, and may be shown in another screen than before.</summary>
+    private bool isReused;
+
     public UIEventTable? EventTable { get; private set; }
 
     /// <summary>Searches this object and its ancestors for a table, unless one is known.</summary>
@@ -25,10 +28,13 @@ public abstract class UIEventBind : Behaviour
 
     protected override void OnCreate() => RefreshEventTable();
 
-    // A pooled cell is created before it is put under its screen, and may come back under another one.
+    protected override void OnFreed() => isReused = true;
+
+    /// <summary>What was outside all screens, or comes from a pool, joins the one that it is put under. What a script moves between screens keeps its table.</summary>
     protected override void OnParentChanged()
     {
-        if (eventTable == null && this.GetComponentInParentHard<UIEventTable>() is { } nearest)
-            EventTable = nearest;
+        if (eventTable != null || (EventTable != null && !isReused) || this.GetComponentInParentHard<UIEventTable>() is not { } nearest)
+            return;
+        (EventTable, isReused) = (nearest, false);
     }
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>The named events of a UI prefab, on its root: event binds raise them and scripts listen.</summary>
@@ -30,7 +32,7 @@ public sealed class UIEventTable : Behaviour
 
     /// <returns>A handle whose disposal unsubscribes the callback.</returns>
     [ScriptMember]
-    public SignalHandle ListenEvent(string eventName, SignalDelegate? callback)
+    public SignalHandle ListenEvent([AllowNull] string eventName, SignalDelegate? callback)
     {
         // A misspelt function of a script would only fail at the click, without saying where.
         if (callback is null)
@@ -43,7 +45,7 @@ public sealed class UIEventTable : Behaviour
     }
 
     [ScriptMember]
-    public void ClearEvent(string eventName)
+    public void ClearEvent([AllowNull] string eventName)
     {
         if (GetEventSignal(eventName) is { } signal)
             signal.Clear();

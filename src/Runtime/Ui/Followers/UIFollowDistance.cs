@@ -90,7 +90,7 @@ public sealed class UIFollowDistance : Behaviour
         }
         if (fadeTimeLeft <= 0f)
             return;
-        fadeTimeLeft -= Tweens.StepOf(Time.UnscaledDeltaTime, fadeTime);
+        fadeTimeLeft -= Tweens.StepOf(Time.UiDeltaTime, fadeTime);
         Transform.LocalScale = Maths.Lerp(Transform.LocalScale, new Vector3(targetScale), 1f - fadeTimeLeft / fadeTime);
     }
 

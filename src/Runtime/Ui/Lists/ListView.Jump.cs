@@ -14,9 +14,6 @@ public abstract partial class ListView
     private float jumpOffset;
     private float jumpSpeed = -1f;
 
-    /// <summary>Snapping follows game time, but a paused game's lists must not rest between two cells.</summary>
-    private static float SnapSeconds => Time.Scale > 0f ? Time.DeltaTime : Time.UnscaledDeltaTime;
-
     [ScriptMember] public bool IsJumping => jumpIndex >= 0;
 
     /// <summary>Scrolls a cell to the start of the viewport, as soon as the list has cells.</summary>
@@ -45,7 +42,7 @@ public abstract partial class ListView
         var target = range / 2f - Math.Clamp(distance, 0f, MathF.Max(range, 0f));
         var position = ScrollContent.AnchoredPosition;
         var isClose = MathF.Abs(target - position[axis]) <= speed * SnapThreshold;
-        position[axis] = isClose ? target : Maths.Lerp(position[axis], target, SnapSeconds * speed);
+        position[axis] = isClose ? target : Maths.Lerp(position[axis], target, Time.UiDeltaTime * speed);
         ScrollContent.AnchoredPosition = position;
     }
 
@@ -56,7 +53,7 @@ public abstract partial class ListView
         jumpIndex = Math.Min(jumpIndex, CellCount - 1);
         var current = ScrollRect.NormalizedPosition;
         var target = JumpTarget(jumpIndex, jumpOffset, current);
-        var step = new Vector2(jumpSpeed > 0f ? jumpSpeed * Time.UnscaledDeltaTime : float.PositiveInfinity);
+        var step = new Vector2(jumpSpeed > 0f ? jumpSpeed * Time.UiDeltaTime : float.PositiveInfinity);
         var next = Vector2.Clamp(target, current - step, current + step);
         ScrollRect.NormalizedPosition = next;
         refreshActive = true;

@@ -166,7 +166,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var size = Vector2.Zero;
         try
         {
-            CellCount = Math.Max(CellCountDel(), 0);
+            CellCount = Math.Max(RecyclingList.CheckCount(CellCountDel()), 0);
             size = CalculateContentSize(CellCount);
             if (CellCount > 0 && !HaveCellsSize(size))
                 Log.Warning($"The cells of the list '{Name}' have no size: set its cellSize, pageSize or GetCellSizeDel.", this);

@@ -9,14 +9,14 @@ public abstract class UIPrefabLoader : Behaviour
 
     protected bool HasInstance => instance != null;
 
-    /// <summary>Calls back with the instance as soon as it exists, which may be at once.</summary>
+    /// <summary>Calls back with the instance as soon as it exists, which may be at once. Of several callbacks that wait, only the latest is called.</summary>
     [ScriptMember]
     public virtual void Wait(Action<GameObject> callback)
     {
         if (instance != null)
             callback(instance);
         else
-            waitLoad += callback;
+            waitLoad = callback;
     }
 
     protected void CreateInstance(GameObject prefab)

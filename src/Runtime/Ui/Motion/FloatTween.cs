@@ -11,7 +11,7 @@ public sealed class FloatTween : Behaviour
     [ScriptMember] public static int speed = DefaultSpeed;
 
     /// <summary>The amplitude, in local units.</summary>
-    [ScriptMember] public float distance = 10f;
+    [ScriptMember, Finite] public float distance = 10f;
 
     private static Tween? driver;
     private static float floatValue;
@@ -32,7 +32,7 @@ public sealed class FloatTween : Behaviour
         driver?.Stop();
         if (speed == 0)
             speed = DefaultSpeed;
-        driver = Tweens.Run(static (float value) => floatValue = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetRealTime();
+        driver = Tweens.Run(static (float value) => floatValue = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
     }
 
     protected override void OnDisable()

@@ -15,5 +15,5 @@ public sealed class RotateThis : Behaviour
 
     protected override void OnEnable() => Transform.LocalEulerAngles = new Vector3(initialRotateX, initialRotateY, initialRotateZ);
 
-    protected override void OnFrame() => Transform.Rotate(rotationVec * Time.UnscaledDeltaTime);
+    protected override void OnFrame() => Transform.Rotate(rotationVec * Time.UiDeltaTime);
 }

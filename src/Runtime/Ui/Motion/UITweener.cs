@@ -46,9 +46,9 @@ public sealed class UITweener : Behaviour
         {
             var group = rect.GameObject.GetOrAddComponent<CanvasGroup>();
             group.Alpha = 0f;
-            tweenerList.Add(group.TweenAlpha(1f, item.MoveTime).SetRealTime().SetEase(item.AlphaEase));
+            tweenerList.Add(group.TweenAlpha(1f, item.MoveTime).SetUiTime().SetEase(item.AlphaEase));
         }
-        var slide = rect.TweenAnchoredPosition(home, item.MoveTime).SetRealTime().SetEase(item.Ease);
+        var slide = rect.TweenAnchoredPosition(home, item.MoveTime).SetUiTime().SetEase(item.Ease);
         tweenerList.Add(slide);
         slides.Add((rect, home, slide));
     }

@@ -9,6 +9,9 @@ internal sealed class OverrideOrderGroupItem(Canvas canvas)
 
     public bool isDirtry;
 
+    /// <summary>The members in the sequence in which they last got their orders.</summary>
+    public readonly List<IOverrideOrder> ordered = [];
+
     /// <summary>Whether the band is too narrow for all members, so that those in closed windows go without an order.</summary>
     public bool isCrowded;
 

@@ -92,7 +92,7 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
         {
             if (group.IsInvalid())
                 overrideOrderDic.Remove(group.groupCanvas);
-            else if (isReordered || group.isDirtry || group.groupOverrideOrder != group.groupCanvas.SortingOrder)
+            else if (group.isDirtry || group.groupOverrideOrder != group.groupCanvas.SortingOrder || (isReordered && HasNewSequence(group)))
                 RefreshOrder(group);
         }
         ListPool<OverrideOrderGroupItem>.Release(groups);
@@ -106,6 +106,8 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
 
         var members = ListPool<IOverrideOrder>.Get();
         SortOrderSet(group, members);
+        group.ordered.Clear();
+        group.ordered.AddRange(members);
         group.isCrowded = !AssignAll(group, members);
         if (group.isCrowded)
         {
@@ -113,6 +115,15 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
             AssignAll(group, members);
         }
         ListPool<IOverrideOrder>.Release(members);
+    }
+
+    private bool HasNewSequence(OverrideOrderGroupItem group)
+    {
+        var members = ListPool<IOverrideOrder>.Get();
+        SortOrderSet(group, members);
+        var isNew = !members.SequenceEqual(group.ordered);
+        ListPool<IOverrideOrder>.Release(members);
+        return isNew;
     }
 
     /// <returns>False if the band was too narrow, so that the last members share its top order.</returns>

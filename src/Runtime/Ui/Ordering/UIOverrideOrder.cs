@@ -32,8 +32,8 @@ public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable, ICl
         incOrder = 0;
         if (GetComponent<Canvas>() is not { } canvas)
             return;
-        canvas.OverrideSorting = true;
-        canvas.SortingOrder = Math.Min(maxOrder, order);
+        Canvas.OverrideSortingState.Drive(canvas, true);
+        Canvas.SortingOrderState.Drive(canvas, Math.Min(maxOrder, order));
         incOrder = 1;
     }
 

@@ -8,7 +8,8 @@ public sealed class PassDragEvent : PassEvent, IInitializePotentialDragHandler, 
 
     public void OnInitializePotentialDrag(PointerEventData data)
     {
-        dragTarget = FindBeneath(data);
+        // A list scrolls also when it is dragged at an icon of its cell.
+        dragTarget = FindBeneath(data, part: Transform);
         PassTo(dragTarget, UiEvent.InitializePotentialDrag, data);
     }
 

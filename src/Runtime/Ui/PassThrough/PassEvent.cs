@@ -5,21 +5,20 @@ public abstract class PassEvent : Behaviour
 {
     private static readonly List<RaycastResult> Results = [];
 
-    /// <summary>The component whose pass is under way, and has led to those of others.</summary>
-    private static PassEvent? first;
-
     /// <summary>Set during a pass, so that an event that comes back to this component isn't passed again.</summary>
     private bool passing;
 
-    /// <summary>The topmost object under the pointer beneath this one and its labels, or null.</summary>
-    protected GameObject? FindBeneath(PointerEventData data)
+    /// <summary>The topmost object under the pointer besides the one that has received the event, or null.</summary>
+    /// <param name="data">The event.</param>
+    /// <param name="part">An object that is passed over with all that lies in it.</param>
+    protected static GameObject? FindBeneath(PointerEventData data, Transform? part = null)
     {
         var system = EventSystem.Current;
         if (system == null)
             return null;
         system.RaycastAll(data, Results);
-        var top = first == null ? Transform : first.Transform;
-        var beneath = Results.Find(hit => hit.GameObject != data.CurrentRaycast.GameObject && !hit.GameObject!.Transform.IsChildOf(top)).GameObject;
+        var beneath = Results.Find(hit =>
+            hit.GameObject != data.CurrentRaycast.GameObject && (part == null || !hit.GameObject!.Transform.IsChildOf(part))).GameObject;
         Results.Clear();
         return beneath;
     }
@@ -40,9 +39,6 @@ public abstract class PassEvent : Behaviour
         if (passing)
             return;
         passing = true;
-        var outer = first;
-        if (first == null)
-            first = this;
         try
         {
             kind.Send(target, data, skip);
@@ -50,7 +46,6 @@ public abstract class PassEvent : Behaviour
         finally
         {
             passing = false;
-            first = outer;
         }
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text;
 
@@ -18,8 +19,10 @@ public abstract partial class RichTextGroupBase
 
     /// <summary>Appends text. The tag that was opened last is closed at each cut and opened again after it.</summary>
     [ScriptMember]
-    public void AddText(string text)
+    public void AddText([AllowNull] string text)
     {
+        if (string.IsNullOrEmpty(text))
+            return;
         var shown = WithoutTags(text);
         // Ordinary spaces at the end of a piece have no width, but these stand between it and what is added next.
         shown = shown.TrimEnd(' ').PadRight(shown.Length, NoBreakSpace);

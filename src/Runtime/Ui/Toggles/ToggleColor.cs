@@ -32,9 +32,9 @@ public sealed class ToggleColor : ToggleFollower
     {
         if (leftTime <= 0f || graphic == null)
             return;
-        leftTime -= Tweens.StepOf(Time.UnscaledDeltaTime, transitTime);
+        leftTime -= Tweens.StepOf(Time.UiDeltaTime, transitTime);
         if (leftTime > 0f)
-            toggled.Substitute(graphic, Color.Lerp(colorFrom, isOn ? toggledColor : Graphic.ColorState.OwnValue(graphic), 1f - leftTime / transitTime));
+            toggled.Set(graphic, Color.Lerp(colorFrom, isOn ? toggledColor : Graphic.ColorState.OwnValue(graphic), 1f - leftTime / transitTime));
         else
             Finish(graphic, mayHide: true);
     }
@@ -42,7 +42,7 @@ public sealed class ToggleColor : ToggleFollower
     private void Finish(Graphic target, bool mayHide)
     {
         if (isOn)
-            toggled.Substitute(target, toggledColor);
+            toggled.Set(target, toggledColor);
         else
             toggled.Clear();
         if (autoHide && mayHide && Maths.IsNear(target.Color.A, 0f))

@@ -13,7 +13,7 @@ public class ToggleSprite : ToggleFollower
     protected override void Apply(bool isOn)
     {
         if (isOn && image != null)
-            toggled.Substitute(image, toggledSprite);
+            toggled.Set(image, toggledSprite);
         else
             toggled.Clear();
     }

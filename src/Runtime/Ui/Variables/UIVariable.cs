@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>
@@ -80,7 +82,7 @@ public sealed partial class UIVariable
 
     [ScriptMember] public void SetString(string? value) => Store(ref stringValue, value, OnValueChanged);
 
-    [ScriptMember] public void SetAsset(string bundleName, string assetName) => SetAsset(new AssetID(bundleName, assetName));
+    [ScriptMember] public void SetAsset([AllowNull] string bundleName, [AllowNull] string assetName) => SetAsset(new AssetID(bundleName, assetName));
 
     [ScriptMember] public void SetAsset(AssetID value) => Store(ref assetValue, value, OnValueChanged);
 

@@ -4,14 +4,12 @@ using SrpEngine;
 namespace Brennik;
 
 /// <summary>Fog that thickens downwards, for the camera on its object. An <see cref="AreaAtmosphere"/> blends it to other values.</summary>
-public sealed class VerticalFog : Behaviour
+public sealed partial class VerticalFog : Behaviour
 {
     private const string Keyword = "ENABLE_VERTICAL_FOG";
 
     private static readonly int VerticalFogColorKey = Shader.Id("_VerticalFogColor");
     private static readonly int VerticalFogParamKey = Shader.Id("_VerticalFogParam");
-
-    internal static readonly Overridable<VerticalFog, Color> ColorState = new(static fog => fog.color, static (fog, value) => fog.color = value);
 
     private readonly Override<string, bool> keyword = new(Shader.KeywordState);
     private readonly OverrideSet values = new();
@@ -29,14 +27,11 @@ public sealed class VerticalFog : Behaviour
     private float transmitLeftTime = -1f;
 
     private float transmitTotalTime = -1f;
-    private Color color = new(0.35f, 0.35f, 0.65f);
 
-    [Saved("color")]
-    public Color Color
-    {
-        get => color;
-        set => ColorState.Write(this, value);
-    }
+    public VerticalFog() => Color = new Color(0.35f, 0.35f, 0.65f);
+
+    [Saved("color"), Overridable]
+    public partial Color Color { get; set; }
 
     [Saved("density")] public float Density { get; set; } = 0.5f;
 

@@ -25,6 +25,8 @@ reflect = host.class
 function iter(collection)
   if type(collection) == "table" then
     return pairs(collection)
+  elseif type(collection) ~= "userdata" or is_null(collection) or not collection.iter then
+    error("bad argument #1 to 'iter' (collection expected, got " .. tostring(collection) .. ")", 2)
   end
   return collection:iter()
 end
@@ -35,20 +37,36 @@ UpdateBeat, LateUpdateBeat, FixedUpdateBeat = update, lateUpdate, fixedUpdate
 
 -- The engine's clocks. Beats read the length of their frame or step without a call into C#.
 local frame = setmetatable({}, { __index = Engine.Time })
-Time = setmetatable({}, { __index = frame, __newindex = Engine.Time })
+Time = setmetatable({}, {
+  __index = frame,
+  -- Games keep clocks of their own here too, such as the server's.
+  __newindex = function(time, name, value)
+    if Engine.Time[name] == nil then
+      rawset(time, name, value)
+    else
+      return getmetatable(Engine.Time).__newindex(Engine.Time, name, value)
+    end
+  end,
+})
+
+-- A game may have put a beat of its own in the place of one of these.
+local function run(current, own)
+  local beat = type(current) == "table" and current.Run and current or own
+  return beat:Run()
+end
 
 return {
   update = function(delta, unscaled)
     frame.DeltaTime, frame.UnscaledDeltaTime = delta, unscaled
-    update:Run()
+    run(UpdateBeat, update)
   end,
   lateUpdate = function()
-    lateUpdate:Run()
+    run(LateUpdateBeat, lateUpdate)
     frame.DeltaTime, frame.UnscaledDeltaTime = nil, nil
   end,
   fixedUpdate = function(step)
     frame.DeltaTime, frame.UnscaledDeltaTime = step, step
-    fixedUpdate:Run()
+    run(FixedUpdateBeat, fixedUpdate)
     frame.DeltaTime, frame.UnscaledDeltaTime = nil, nil
   end,
   resume = resume,

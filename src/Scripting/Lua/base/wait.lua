@@ -54,7 +54,7 @@ local function suspend(startWait, what)
   end
   last = last + 1
   local number = last
-  startWait(what, number)
+  startWait(number, what)
   waiting[number] = co
   coroutine.yield()
   -- Somebody else may have resumed it, who takes the place of the wait.
@@ -63,7 +63,7 @@ end
 
 -- Waits for a wait object, an operation or a routine; without one for the next frame. Returns what it waited for.
 function Wait.For(what)
-  suspend(host.waitFor, what)
+  suspend(host.wait, what)
   return what
 end
 

@@ -73,6 +73,21 @@ public sealed class AudioItemTests : RuntimeTest
         Assert.Equal((true, !makesRoom, makesRoom), (long1.IsPlaying, short1.IsPlaying, extra.IsPlaying));
     }
 
+    /// <summary>Two lines of speech, the second too soon after the first.</summary>
+    [Theory]
+    [InlineData(EliminationMode.StopByLeftTime, 1, false)]
+    [InlineData(EliminationMode.StopByLeftTime, 2, true)]
+    [InlineData(EliminationMode.StopByLeftTime, 0, true)]
+    [InlineData(EliminationMode.SkipCurrent, 1, true)]
+    public void Within_the_interval_of_a_group_a_sound_only_plays_in_the_place_of_another(EliminationMode mode, int maxCount, bool firstGoesOn)
+    {
+        var item = Item(AudioPlayMode.SequencePick, Clip("x", 2f));
+        item.audioGroup = new AudioGroup { maxCount = maxCount, interval = 0.3f, eliminationMode = mode };
+        var first = AudioManager.Play(item);
+        RunSeconds(0.1f);
+        Assert.Equal((!firstGoesOn, firstGoesOn), (AudioManager.Play(item).IsPlaying, first.IsPlaying));
+    }
+
     [Fact]
     public void Volume_varies_within_its_spread_and_fades_begin_in_silence()
     {
@@ -142,8 +157,9 @@ public sealed class AudioItemTests : RuntimeTest
     }
 
     [Fact]
-    public void A_sound_ends_whatever_its_pitch_varies_to()
+    public void A_sound_ends_whatever_its_pitch_varies_to_which_does_not_change_its_length()
     {
+        Assert.Equal(2f, Item(AudioPlayMode.SequencePick, Clip("1", 2f) with { pitch = 2f }).Play(pool).LeftTime);
         var controller = Item(AudioPlayMode.SequencePick, Clip("1", 0.1f) with { pitch = -1f }).Play(pool);
         controller.Play();
         Pass(controller, 1.1);

@@ -25,6 +25,21 @@ public sealed class DeviceServiceTests : DeviceTest
     }
 
     [Fact]
+    public void The_notch_that_F10_adds_grows_with_the_window()
+    {
+        GuiUser.Press(Key.F10);
+        TestDisplay.Resize(2000, 1000);
+        Frame.Run();
+        DeviceTool.GetScreenSafeArea2(out var area, out var width, out var height);
+        Assert.Equal((new Rect(60, 0, 1940, 1000), 2000, 1000), (area, width, height));
+        GuiUser.Press(Key.F10);
+        TestDisplay.Resize(1000, 500);
+        Frame.Run();
+        DeviceTool.GetScreenSafeArea2(out area, out _, out _);
+        Assert.Equal(default, area);
+    }
+
+    [Fact]
     public void Settings_are_written_once_and_read_at_the_next_start()
     {
         var id = DeviceTool.GetDeviceID();

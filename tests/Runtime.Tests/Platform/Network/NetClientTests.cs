@@ -134,6 +134,11 @@ public sealed class NetClientTests : NetTest
         client.SendMsg([1, 2, 3]);
         client.SendMsg([]);
         var start = Stopwatch.GetTimestamp();
+        client.DisconnectEvent += () =>
+        {
+            if (disconnects < 10)
+                client.SendMsg("a goodbye, which doesn't call this again"u8.ToArray());
+        };
         client.Disconnect();
         // Nobody reads yet: waiting for the server would take much longer.
         Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0.0, 2.0);

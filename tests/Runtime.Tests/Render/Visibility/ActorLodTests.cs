@@ -138,6 +138,9 @@ public sealed class ActorLodTests : VisibilityTest
         ActorAt(100);
         RunFrames();
         Assert.Equal(3, requests.Count);
+        loader.StopLoad(requests[2]);
+        loader.OnObjectLoaded(requests[2], low);
+        Assert.Equal([low, low], released);
     }
 
     [Fact]

@@ -40,8 +40,7 @@ public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
         }
 
         intensity = level * PeakIntensity;
-        foreach (var material in look.Materials)
-            material.SetFloat(ShaderProperty.RimIntensity, intensity);
+        look.ForEach(intensity, static (material, value) => material.SetFloat(ShaderProperty.RimIntensity, value));
     }
 
     public void StopEffect()
@@ -50,9 +49,11 @@ public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
             End();
     }
 
+    int IMaterialWriter.PostEffect => RimType;
+
     void IMaterialWriter.Write(Material material)
     {
-        OptimizeShaderKeywordAsset.EnableKeyword(material, RimType, isSingle: true);
+        OptimizeShaderKeywordAsset.SwitchOn(material, RimType, isSingle: true);
         material.SetFloat(ShaderProperty.RimIntensity, intensity);
         material.SetFloat(ShaderProperty.RimFresnel, FresnelPower);
         material.SetColor(ShaderProperty.RimColor, color);

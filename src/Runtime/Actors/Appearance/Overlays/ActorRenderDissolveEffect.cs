@@ -41,8 +41,7 @@ public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialWri
         if (!isPlaying || progress >= 1f)
             return;
         progress = Advance(progress, Time.DeltaTime);
-        foreach (var material in look.Materials)
-            material.SetVector(ShaderProperty.PostEffectParam, new Vector4(progress, 0f, 0f, 0f));
+        look.ForEach(progress, static (material, value) => material.SetVector(ShaderProperty.PostEffectParam, new Vector4(value, 0f, 0f, 0f)));
     }
 
     public void StopEffect()
@@ -53,9 +52,11 @@ public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialWri
         look.Hide(this);
     }
 
+    int IMaterialWriter.PostEffect => effectType;
+
     void IMaterialWriter.Write(Material material)
     {
-        OptimizeShaderKeywordAsset.EnableKeyword(material, effectType, isSingle: true);
+        OptimizeShaderKeywordAsset.SwitchOn(material, effectType, isSingle: true);
         material.SetVector(ShaderProperty.PostEffectParam, new Vector4(progress, 0f, 0f, 0f));
         material.SetTexture(TextureName, dissolveTexture);
         material.SetTextureScale(TextureName, Vector2.One);

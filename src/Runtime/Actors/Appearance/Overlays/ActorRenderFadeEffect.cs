@@ -34,8 +34,7 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
         if (!isPlaying)
             return;
         alpha = timer.Alpha;
-        foreach (var material in look.Materials)
-            SetAlpha(material);
+        look.ForEach(alpha, SetAlpha);
         if (timer.Advance())
             StopEffect();
     }
@@ -49,6 +48,8 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
         look.Hide(this);
     }
 
+    int IMaterialWriter.PostEffect => 0;
+
     void IMaterialWriter.Write(Material material)
     {
         material.SetFloat(ShaderProperty.SrcBlend, SourceAlpha);
@@ -60,10 +61,10 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
 
         // In an opaque queue its depth would keep the ground and the sky behind it from being drawn.
         material.RenderQueue = Math.Max(material.RenderQueue, TransparentQueue);
-        SetAlpha(material);
+        SetAlpha(material, alpha);
     }
 
-    private void SetAlpha(Material material)
+    private static void SetAlpha(Material material, float alpha)
     {
         var colorId = material.HasProperty(ShaderProperty.MainColor) ? ShaderProperty.MainColor : ShaderProperty.Color;
         material.SetVector(colorId, material.GetVector(colorId) with { W = alpha });

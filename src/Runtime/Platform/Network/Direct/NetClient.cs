@@ -60,7 +60,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
 
     protected override void Post(Action task) => Scheduler.PostTask(task);
 
-    protected override void RaiseDisconnect() => Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
+    protected override void CallDisconnectHandlers() => Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
 
     protected override SrpEngine.Modules.NetBuffer CreateBuffer(int capacity) => new NetBuffer(capacity);
 

@@ -13,7 +13,7 @@ public sealed class CameraSettingPass : IFeature
     // While one feature takes over from another, both are registered; the camera can only have one jitter.
     private static CameraSettingPass? active;
 
-    private readonly Override<Camera, Matrix4?> projection = new(Camera.ProjectionState);
+    private readonly Override<Camera, Matrix4?> projection = new(Camera.CustomProjectionState);
     private TAAData m_TaaData = new();
     private Action<Camera>? updateData;
 

@@ -19,6 +19,9 @@ public sealed class BrennikRenderer : Behaviour
     private Material?[] appliedMaterials = [];
     private Renderer? engineRenderer;
 
+    /// <summary>Hides it from a camera that sees none of its custom bounds.</summary>
+    internal Override<Renderer, Views> Culled { get; } = new(Renderer.HiddenState);
+
     /// <summary>One for each sub-mesh; null leaves the renderer as it is.</summary>
     [Saved("materials"), ScriptMember]
     public Material?[]? Materials { get; set; }

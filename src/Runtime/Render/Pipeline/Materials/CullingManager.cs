@@ -7,8 +7,8 @@ public sealed class CullingManager : Singleton<CullingManager>
 {
     private readonly LinkedList<BrennikRenderer> renderers = new();
 
-    // The renderers hidden for the camera being rendered.
-    private readonly List<Renderer> culling = [];
+    // Those that are hidden from the camera being rendered.
+    private readonly List<BrennikRenderer> culling = [];
 
     public LinkedListNode<BrennikRenderer> RegisterRenderer(BrennikRenderer renderer) => renderers.AddLast(renderer);
 
@@ -24,8 +24,8 @@ public sealed class CullingManager : Singleton<CullingManager>
             node = node.Next;
             if (renderer.CustomBounds is not { Length: > 0 } boxes || renderer.EngineRenderer is not { } target || target == null || IsAnyInside(planes, boxes))
                 continue;
-            target.IsCulled = true;
-            culling.Add(target);
+            renderer.Culled.Set(target, Views.All);
+            culling.Add(renderer);
         }
     }
 
@@ -33,7 +33,7 @@ public sealed class CullingManager : Singleton<CullingManager>
     public void RestoreRenderers()
     {
         foreach (var renderer in culling)
-            renderer.IsCulled = false;
+            renderer.Culled.Clear();
         culling.Clear();
     }
 

@@ -37,8 +37,11 @@ public sealed partial class SRPActor
         private Bounds measuredBox;
         private float measuredScale;
 
-        /// <summary>False again once a script has set another mesh.</summary>
-        public bool IsLowMeshUsed => lowSkin.IsSet || lowShape.IsSet;
+        /// <summary>False also while a script has set another mesh.</summary>
+        public bool IsLowMeshUsed => (lowSkin.IsSet || lowShape.IsSet) && ReferenceEquals(OwnMesh, originalMesh);
+
+        private Mesh? OwnMesh => skinnedMeshRenderer != null ? SkinnedMeshRenderer.MeshState.OwnValue(skinnedMeshRenderer)
+            : meshFilter != null ? MeshFilter.MeshState.OwnValue(meshFilter) : null;
 
         /// <summary>False until the renderer has had something to draw.</summary>
         internal bool IsMeasured => measuredScale > 0f;
@@ -51,8 +54,7 @@ public sealed partial class SRPActor
                 skinnedMeshRenderer = renderer as SkinnedMeshRenderer;
                 meshFilter = renderer.GetComponent<MeshFilter>();
             }
-            originalMesh = skinnedMeshRenderer != null ? SkinnedMeshRenderer.MeshState.OwnValue(skinnedMeshRenderer)
-                : meshFilter != null ? MeshFilter.MeshState.OwnValue(meshFilter) : null;
+            originalMesh = OwnMesh;
         }
 
         /// <summary>The world bounds that the full mesh would have now. They were measured once, since a low mesh may be larger or smaller.</summary>
@@ -99,50 +101,29 @@ public sealed partial class SRPActor
             return UpdateMesh();
         }
 
-        private Mesh? ShownMesh
-        {
-            get => skinnedMeshRenderer != null ? skinnedMeshRenderer.SharedMesh : meshFilter.OrNull()?.SharedMesh;
-            set
-            {
-                if (skinnedMeshRenderer != null)
-                    skinnedMeshRenderer.SharedMesh = value;
-                else
-                    meshFilter.OrNull()?.SharedMesh = value;
-            }
-        }
-
         private bool UpdateMesh()
         {
-            // A script that puts back what it once read may have read the low mesh; it means the full one.
-            if (lowMesh != null && !IsLowMeshUsed && ReferenceEquals(ShownMesh, lowMesh))
-                ShownMesh = originalMesh;
-            if (useLowMesh == IsLowMeshUsed)
-                return false;
+            var wasUsed = IsLowMeshUsed;
             if (!useLowMesh)
             {
                 lowSkin.Clear();
                 lowShape.Clear();
-                return true;
             }
 
-            if (lowMesh != null && renderer != null && skinnedMeshRenderer == null && meshFilter == null)
-                ReportOnce();
-
             // Any other mesh, such as that of a costume, is not the one that the low mesh stands for. Nor is none: the part was taken off.
-            if (lowMesh == null || originalMesh == null || !ReferenceEquals(ShownMesh, originalMesh))
-                return false;
-            if (skinnedMeshRenderer != null)
-                lowSkin.Substitute(skinnedMeshRenderer, lowMesh);
-            else
-                lowShape.Substitute(meshFilter!, lowMesh);
-            return true;
-        }
-
-        private void ReportOnce()
-        {
-            if (!isReported)
-                Log.Error($"SRPActor UpdateMesh异常 {renderer!.Name}");
-            isReported = true;
+            else if (lowMesh != null && originalMesh != null && ReferenceEquals(OwnMesh, originalMesh))
+            {
+                if (skinnedMeshRenderer != null)
+                    lowSkin.Set(skinnedMeshRenderer, lowMesh);
+                else
+                    lowShape.Set(meshFilter!, lowMesh);
+            }
+            else if (lowMesh != null && renderer != null && skinnedMeshRenderer == null && meshFilter == null && !isReported)
+            {
+                isReported = true;
+                Log.Error($"SRPActor UpdateMesh异常 {renderer.Name}");
+            }
+            return IsLowMeshUsed != wasUsed;
         }
     }
 }

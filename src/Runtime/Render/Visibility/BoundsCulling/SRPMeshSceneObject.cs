@@ -18,7 +18,7 @@ public sealed class SRPMeshSceneObject(GameObject go) : BaseSRPSceneObject(go)
         else if (renderer != null)
         {
             culled.Set(Renderer.LayersState, renderer, new RenderingLayers((uint)CameraLayers));
-            culled.Set(Renderer.HiddenState, renderer, true);
+            culled.Set(Renderer.HiddenState, renderer, Views.All);
         }
     }
 }

@@ -47,7 +47,7 @@ public sealed class DynLODAnimatorCullingCpu : ParkingCulling
     private void Park(int index, bool isParked)
     {
         if (SetParked(index, isParked) && animators[index] != null)
-            animators[index].CullingMode = isParked ? AnimatorCullingMode.CullCompletely : AnimatorCullingMode.CullUpdateTransforms;
+            Animator.CullingModeState.Drive(animators[index], isParked ? AnimatorCullingMode.CullCompletely : AnimatorCullingMode.CullUpdateTransforms);
     }
 
     /// <returns>What is wrong with the object, or null.</returns>

@@ -5,7 +5,7 @@ public sealed partial class SRPEffect
     /// <summary>What the tests have decided about one entry of the list.</summary>
     private sealed class Part
     {
-        private readonly Override<Renderer, bool> hidden = new(Renderer.HiddenState);
+        private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
         private readonly Override<ParticleSystem, ParticleHalt> halted = new(ParticleSystem.HaltState);
         private Renderer? target;
         private bool isStopped;
@@ -19,7 +19,7 @@ public sealed partial class SRPEffect
             if (hidden.IsSet && ReferenceEquals(target, renderer) && this.isStopped == isStopped)
                 return false;
             (target, this.isStopped) = (renderer, isStopped);
-            hidden.Set(renderer, true);
+            hidden.Set(renderer, Views.All);
             var particles = renderer.GetComponent<ParticleSystem>();
             if (particles != null && (isStopped || IsPausable(particles)))
                 halted.Set(particles, isStopped ? ParticleHalt.Mute : ParticleHalt.Pause);

@@ -99,7 +99,7 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
         {
             if (item.renderer == null)
                 continue;
-            item.renderer.SortingOrder = Renderer.SortingOrderState.OwnValue(item.renderer) + startOrder;
+            Renderer.SortingOrderState.Drive(item.renderer, Renderer.SortingOrderState.OwnValue(item.renderer) + startOrder);
             changed++;
         }
         isRenderOrdered = changed > 0;

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace SrpEngine.Modules;
 
 /// <summary>A loader that asks the scripts for each single object. They answer every session once, through <see cref="OnObjectLoaded"/>.</summary>
@@ -23,19 +25,22 @@ public sealed class AssetDelegateLoader : IAssetLoader
     public int LoadObjectAsync(string bundleName, string assetName, string subAssetName, Type type, Action<EngineObject?> callback) =>
         Request(bundleName, assetName, subAssetName, type, callback, async: true);
 
-    /// <summary>The scripts' answer. It is ignored while no load at all is waiting; else the object of a stopped one is handed back.</summary>
+    /// <summary>The scripts' answer. The object of a stopped load is handed back.</summary>
     [ScriptMember]
     public void OnObjectLoaded(int session, EngineObject? obj)
     {
-        if (waitingLoadMap.Count == 0)
-            return;
         if (waitingLoadMap.Remove(session, out var callback))
             callback(obj);
         else if (obj != null)
             ReleaseObject(obj);
     }
 
-    [ScriptMember] public void ReleaseObject(EngineObject obj) => Events.CallEach(releaseObjectDel, obj, static (release, asset) => release(asset));
+    [ScriptMember]
+    public void ReleaseObject([AllowNull] EngineObject obj)
+    {
+        if (!ReferenceEquals(obj, null))
+            Events.CallEach(releaseObjectDel, obj, static (release, asset) => release(asset));
+    }
 
     [ScriptMember] public void StopLoad(int session) => waitingLoadMap.Remove(session);
 

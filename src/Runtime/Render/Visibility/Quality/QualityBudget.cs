@@ -36,7 +36,12 @@ public sealed class QualityBudget
     }
 
     /// <summary>Removes a payload without calling it. What it frees is used at the next <see cref="SetBudget"/>.</summary>
-    [ScriptMember] public void RemovePayload(PayloadHandle handle) => (handle.EnableTable ? enableTable : disableTable).Remove(handle);
+    [ScriptMember]
+    public void RemovePayload(PayloadHandle? handle)
+    {
+        if (handle is not null)
+            (handle.EnableTable ? enableTable : disableTable).Remove(handle);
+    }
 
     [ScriptMember]
     public void SetBudget(int budget)

@@ -171,18 +171,7 @@ internal sealed partial class SRPSceneRendererProxys
     private readonly record struct MeshProxyRendererItem(MeshRenderer proxyRenderer, MeshFilter proxyMeshFilter, MeshRenderer orignalRenderer, MeshFilter orignalMeshFilter,
         Matrix4 placement)
     {
-        private readonly Override<Renderer, bool> outOfView = new(Renderer.OutOfViewState);
-
         /// <summary>Hides the proxy from the views that the source is hidden from.</summary>
-        public void HideLikeSource()
-        {
-            var isHidden = Renderer.HiddenState.ShownValue(orignalRenderer);
-            if (Renderer.HiddenState.ShownValue(proxyRenderer) != isHidden)
-                proxyRenderer.ForceRenderingOff = isHidden;
-            if (!Renderer.OutOfViewState.ShownValue(orignalRenderer))
-                outOfView.Clear();
-            else if (!outOfView.IsSet)
-                outOfView.Set(proxyRenderer, true);
-        }
+        public void HideLikeSource() => Renderer.HiddenState.Write(proxyRenderer, Renderer.HiddenState.ShownValue(orignalRenderer));
     }
 }

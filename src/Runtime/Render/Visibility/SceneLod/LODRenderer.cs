@@ -18,9 +18,9 @@ public sealed class LODRenderer
 
     private readonly LodSource source;
     private readonly SceneLightMapInfo sceneLightMapInfos;
-    private readonly Override<Renderer, bool> hidden = new(Renderer.OutOfViewState);
+    private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
     private readonly Override<MeshFilter, Mesh?> reducedMesh = new(MeshFilter.MeshState);
-    private readonly Override<Renderer, Material[]> cheaperMaterials = new(Renderer.MaterialsState);
+    private readonly MaterialLayer levelMaterials;
     private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
     private readonly Override<Renderer, RenderingLayers> midLayer = new(Renderer.LayersState);
     private readonly Override<Renderer, RenderingLayers> noShadow = new(Renderer.LayersState);
@@ -29,7 +29,7 @@ public sealed class LODRenderer
     private bool isFree;
     private bool active = true;
     private int lodLevel;
-    private Material? cheaperMaterial;
+    private Material? levelMaterial;
 
     internal LODRenderer(LodSource source, SceneLightMapInfo sceneLightMapInfos)
     {
@@ -38,6 +38,7 @@ public sealed class LODRenderer
         TakePlace();
         originalLayerMask = renderer.RenderingLayerMask;
         this.sceneLightMapInfos = sceneLightMapInfos;
+        levelMaterials = new MaterialLayer((material, slot) => slot == 0 && material == originalMat ? levelMaterial! : material, MaterialRank.LevelOfDetail);
     }
 
     /// <summary>The index into the visibility sets of the cells; −1 while it doesn't stand where they were made for it.</summary>
@@ -51,7 +52,7 @@ public sealed class LODRenderer
     internal bool IsHiddenByCell { get; set; }
 
     /// <summary>Whether it shows another mesh than the one that the reduced ones were made from.</summary>
-    internal bool HasOtherMesh => !reducedMesh.IsSet && !ReferenceEquals(filter.SharedMesh, originalMesh);
+    internal bool HasOtherMesh => !ReferenceEquals(MeshFilter.MeshState.OwnValue(filter), originalMesh);
 
     /// <summary>Whether it is out of LOD control.</summary>
     public bool IsInValid() => isFree || filter == null || renderer == null || originalMesh == null;
@@ -76,7 +77,7 @@ public sealed class LODRenderer
             return false;
         this.active = active;
         if (forceOff)
-            hidden.Set(renderer, true);
+            hidden.Set(renderer, Views.Main);
         else
             hidden.Clear();
         return true;
@@ -99,9 +100,8 @@ public sealed class LODRenderer
     /// <summary>Undoes a switch.</summary>
     public void RevertSharedMat()
     {
-        cheaperMaterials.Clear();
+        levelMaterials.Clear();
         sortingOrder.Clear();
-        TakeCheaperMaterialBack();
     }
 
     public void UpdateSortingOrder(Material material) => sortingOrder.Set(renderer, StaticSortingOrders.Instance.AddMaterial(material));
@@ -116,7 +116,7 @@ public sealed class LODRenderer
         if (lodLevel == 0)
             reducedMesh.Clear();
         else
-            reducedMesh.Substitute(filter, mesh);
+            reducedMesh.Set(filter, mesh);
         if (lodLevel >= sceneLightMapInfos.lightMapInfos.Length)
             return;
         var region = sceneLightMapInfos.lightMapInfos[lodLevel];
@@ -164,27 +164,18 @@ public sealed class LODRenderer
         return true;
     }
 
-    /// <summary>Any other material than the original is a script's, and stays.</summary>
+    /// <summary>Any other material is a script's, and stays.</summary>
     private void SwitchMaterial(Material? material)
     {
-        if (material == null || (cheaperMaterials.IsSet && cheaperMaterial == material))
+        if (material == null || (levelMaterials.IsSet && levelMaterial == material))
             return;
-        TakeCheaperMaterialBack();
-        if (!cheaperMaterials.IsSet && renderer.SharedMaterial != originalMat)
-        {
+        levelMaterial = material;
+        levelMaterials.Clear();
+        levelMaterials.Set(renderer);
+        if (Renderer.MaterialsState.OwnValue(renderer) is [var own, ..] && own == originalMat)
+            UpdateSortingOrder(material);
+        else
             sortingOrder.Clear();
-            return;
-        }
-        cheaperMaterial = material;
-        cheaperMaterials.Substitute(renderer, [material, .. Renderer.MaterialsState.OwnValue(renderer).Skip(1)]);
-        UpdateSortingOrder(material);
-    }
-
-    /// <summary>A script that puts back what it once read may have read a cheaper material; it means the original.</summary>
-    private void TakeCheaperMaterialBack()
-    {
-        if (!cheaperMaterials.IsSet && renderer.SharedMaterial is var own && own != null && own != originalMat && (own == midMat || own == lowMat))
-            renderer.SharedMaterial = originalMat;
     }
 
     private bool SetLayers(Override<Renderer, RenderingLayers> owner, bool isOn, RenderingLayers layers)

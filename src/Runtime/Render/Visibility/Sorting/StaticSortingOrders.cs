@@ -40,9 +40,7 @@ public sealed class StaticSortingOrders : SteppedModule<StaticSortingOrders>
         if (ReferenceEquals(renderer, null) || !rendererDic.Remove(renderer, out var item))
             return;
         RemoveMaterial(item.Material);
-        if (item.Order.IsSet && renderer != null)
-            renderer.SortingOrder = item.UsedOrder;
-        item.Order.Clear();
+        item.Order.Leave();
     }
 
     public void RemoveRenderers(List<MeshRenderer> renderers) => renderers.ForEach(RemoveRenderer);

@@ -58,8 +58,10 @@ public abstract class DayNightClock : Behaviour
 
     internal Override<Color> FogColor { get; } = new(SceneEnvironment.FogColorState);
 
-    /// <summary>Null until the clock has been applied to the scene.</summary>
-    internal bool? TurnsSun { get; set; }
+    internal bool TurnsSun { get; set; }
+
+    /// <summary>The last frame in which the feature has applied the clock. A quality level may leave the feature out.</summary>
+    internal long AppliedFrame { get; set; } = -1;
 
     /// <summary>The time as a fraction of the day; a day without length stays at its start.</summary>
     internal float Progress => timeLength == 0f ? 0f : dayNightTime / timeLength;
@@ -77,10 +79,13 @@ public abstract class DayNightClock : Behaviour
 
     protected override void OnDisable()
     {
-        FogColor.Clear();
-        TurnsSun = null;
-        // It leaves the scene at its last time of day, unless another clock runs; only destruction takes that back.
-        Overrides.Yield();
+        FogColor.Restore();
+        AppliedFrame = -1;
+        // One that is only switched off leaves the scene at its last time of day, from which scripts or another clock go on.
+        if (IsTearingDown)
+            Overrides.Clear();
+        else
+            Overrides.Leave();
         if (dayNightFeature is null)
             return;
         Features.Instance.RemoveFeature(dayNightFeature);
@@ -88,8 +93,6 @@ public abstract class DayNightClock : Behaviour
             DestroyNow(asset);
         dayNightFeature = null;
     }
-
-    protected override void OnDestroy() => Overrides.Clear();
 
     protected override void OnFrame()
     {
@@ -107,9 +110,10 @@ public abstract class DayNightClock : Behaviour
     // The camera takes in the lights before the clock's feature runs. After a jump it would draw a frame in the light of the old hour.
     protected override void OnLateFrame()
     {
-        if (TurnsSun is not { } turnsSun || !isFeatureUpdate || sunLight == null)
+        if (!isFeatureUpdate || AppliedFrame < Time.FrameCount - 1)
             return;
         dayNightTime = Wrap(dayNightTime);
-        DayNightLighting.ApplyToSun(this, sunLight, turnsSun);
+        if (sunLight != null)
+            DayNightLighting.ApplyToSun(this, sunLight);
     }
 }

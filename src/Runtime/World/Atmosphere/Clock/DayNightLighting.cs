@@ -21,9 +21,9 @@ internal static class DayNightLighting
             return;
         clock.dayNightTime = clock.Wrap(clock.dayNightTime);
         var progress = clock.Progress;
-        clock.TurnsSun = turnsSun;
+        (clock.TurnsSun, clock.AppliedFrame) = (turnsSun, Time.FrameCount);
         if (clock.sunLight != null)
-            ApplyToSun(clock, clock.sunLight, turnsSun);
+            ApplyToSun(clock, clock.sunLight);
         if (clock.nfFog is not null)
         {
             clock.FogColor.Set(clock.nfFog.Evaluate(progress));
@@ -50,11 +50,11 @@ internal static class DayNightLighting
     /// <summary>The rotation of a sun whose elevation is a fraction of 180 degrees.</summary>
     public static Quaternion SunRotation(float elevation, float heading) => Rotations.Euler(elevation % 1f * 180f, heading, 0f);
 
-    public static void ApplyToSun(DayNightClock clock, Light sun, bool turnsSun)
+    public static void ApplyToSun(DayNightClock clock, Light sun)
     {
         var progress = clock.Progress;
-        if (turnsSun && clock.mainLightAngle is not null)
-            clock.Overrides.SetRotation(sun.Transform, SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY));
+        if (clock.TurnsSun && clock.mainLightAngle is not null)
+            clock.Overrides.Set(Transform.LocalRotationState, sun.Transform, sun.Transform.ToLocal(SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY)));
         if (clock.mainLightColor is not null)
             clock.Overrides.Set(Light.ColorState, sun, clock.mainLightColor.Evaluate(progress));
         if (clock.mainLightStrength is not null)

@@ -23,7 +23,7 @@ public sealed class CameraEnvLighting : Behaviour
         overrides.Set(SceneEnvironment.ReflectionModeState, reflectionMode);
         overrides.Set(SceneEnvironment.AmbientModeState, AmbientMode);
         overrides.Set(SceneEnvironment.AmbientIntensityState, AmbientIntensity);
-        overrides.Set(SceneEnvironment.AmbientLightState, AmbientLight);
+        overrides.Set(SceneEnvironment.AmbientLightOverrideState, AmbientLight);
         overrides.Set(SceneEnvironment.AmbientSkyState, AmbientSkyColor);
         overrides.Set(SceneEnvironment.AmbientEquatorState, AmbientEquatorColor);
         overrides.Set(SceneEnvironment.AmbientGroundState, AmbientGroundColor);

@@ -12,9 +12,6 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
 
     private readonly OverrideSet overrides = new();
 
-    // The scattering sky keeps a value of its own under this name.
-    private readonly OverrideSet skyOverrides = new();
-
     private float time;
 
     public void Execute(PipelineContext context)
@@ -37,11 +34,9 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
         commands.ReleaseTarget(WeatherTexID);
         commands.ReleaseTarget(SunTexID);
         RenderPipelineUtil.RunAndRevertTarget(context, commands);
-        skyOverrides.Clear();
+        // Weather, clock and scattering sky have values of their own under these names.
+        overrides.Clear();
     }
-
-    /// <summary>Takes back the globals that it has set.</summary>
-    public void Clear() => overrides.Clear();
 
     private void SetGlobals(Camera camera, RenderTexture frame)
     {
@@ -50,7 +45,7 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
         overrides.SetGlobalVector(CloudCameraParamsID, new Vector4(camera.Transform.Forward, setting.cloudHeight));
         overrides.SetGlobalFloat(DepthZID, SkyPasses.ReversedDepth);
         overrides.SetGlobalFloat(SunScatteredID, setting.sunScattered);
-        skyOverrides.SetGlobalFloat(SunIntensity, setting.mainLightIntensity);
+        overrides.SetGlobalFloat(SunIntensity, setting.mainLightIntensity);
         overrides.SetGlobalVector(CloudSphereCenterID, setting.cloudSphereCenter);
         overrides.SetGlobalVector(SunPositionID, new Vector4(setting.viewportPos, 0f));
         overrides.SetGlobalVector(SunParamsID, new Vector4(setting.sunDirDistance, setting.sunRange, 0f, 0f));

@@ -75,7 +75,6 @@ public sealed class RadialLightSetting : Behaviour, IFeature, IFeatureTrigger
     protected override void OnDisable()
     {
         Features.Instance.RemoveFeature(this);
-        renderPass?.Clear();
         renderPass = null;
     }
 }

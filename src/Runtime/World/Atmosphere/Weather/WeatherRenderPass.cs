@@ -23,10 +23,8 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
         var (source, destination) = SkyPasses.SwapTargets(context);
         var inverseViewProjection = SkyPasses.InverseViewProjection(context.camera);
         setting.ApplyToSun();
-        // Beside a clock, the weather's colour would reach only the transparents, which would then stand out of the fog.
-        if (!DayNightLighting.HasSetFogThisFrame)
-            setting.Overrides.Set(SceneEnvironment.FogColorState, Weather.fogColor);
-        setting.Overrides.SetGlobalFloat(WeatherSystemTimeID, Weather.weatherSystemTime);
+        setting.ApplyToFog();
+        setting.Globals.SetGlobalFloat(WeatherSystemTimeID, Weather.weatherSystemTime);
         material.SetVector(WeatherScreenParamsID, new Vector4(source.Width, source.Height, 0f, 0f));
         material.SetFloat(DepthZID, SkyPasses.ReversedDepth);
         material.SetMatrix(InvVPID, inverseViewProjection);

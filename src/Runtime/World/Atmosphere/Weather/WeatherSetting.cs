@@ -1,3 +1,4 @@
+using System.Numerics;
 using SrpEngine;
 
 namespace SRPWeatherSystem;
@@ -19,7 +20,13 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
     /// <summary>The state machine; null while the host is disabled or incomplete.</summary>
     public WeatherSystem? weatherSystem { get; private set; }
 
-    internal OverrideSet Overrides { get; } = new();
+    // Over those of a clock, whichever came first: rain darkens the day.
+    private readonly Override<Light, float> sunIntensity = new(Light.IntensityState, rank: 1);
+    private readonly Override<Transform, Quaternion> sunRotation = new(Transform.LocalRotationState, rank: 1);
+
+    private readonly Override<Color> fogColor = new(SceneEnvironment.FogColorState);
+
+    internal OverrideSet Globals { get; } = new();
 
     /// <inheritdoc cref="WeatherSystem.ChangeWeather"/>
     [ScriptMember] public void ChangeWeather(int weatherID) => weatherSystem?.ChangeWeather(weatherID);
@@ -55,9 +62,18 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
 
     internal void ApplyToSun()
     {
-        Overrides.Set(Light.IntensityState, sun!, weatherSystem!.mainLightIntensity);
+        sunIntensity.Set(sun!, weatherSystem!.mainLightIntensity);
         if (weatherSystem.mainLightAngleMove)
-            Overrides.SetRotation(sun!.Transform, DayNightLighting.SunRotation(weatherSystem.mainLightAngle, weatherSystem.mainLightAngleY));
+            sunRotation.Set(sun!.Transform, sun.Transform.ToLocal(DayNightLighting.SunRotation(weatherSystem.mainLightAngle, weatherSystem.mainLightAngleY)));
+    }
+
+    /// <summary>Beside a clock, the weather's colour would reach only the transparents, which would then stand out of the fog.</summary>
+    internal void ApplyToFog()
+    {
+        if (DayNightLighting.HasSetFogThisFrame)
+            fogColor.Clear();
+        else
+            fogColor.Set(weatherSystem!.fogColor);
     }
 
     protected override void OnEnable()
@@ -79,12 +95,15 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         renderPass = null;
         if (rainMeshRenderer != null)
             rainMeshRenderer.ForceRenderingOff = true;
-        Overrides.Clear();
+        sunIntensity.Clear();
+        sunRotation.Clear();
+        fogColor.Clear();
+        Globals.Clear();
     }
 
     private void ReadScene(WeatherSystem weather) => weather.SetScene(
-        sun != null ? Overrides.ValueBelow(Light.IntensityState, sun) : 1f,
-        Overrides.ValueBelow(SceneEnvironment.FogColorState, default(Everywhere)));
+        sun != null ? sunIntensity.ValueBelow(sun) : 1f,
+        fogColor.ValueBelow());
 
     private void SetUp(WeatherConfig config, MeshRenderer rain)
     {

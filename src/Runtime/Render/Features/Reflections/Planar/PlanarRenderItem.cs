@@ -16,35 +16,14 @@ internal sealed class PlanarRenderItem
 
     private readonly MeshRenderer renderer;
     private readonly bool isDayNight;
-    private readonly Override<Renderer, Material[]> materials = new(Renderer.MaterialsState);
-    private Material[]? ownMaterials;
-    private Material? material;
+    private readonly MaterialLayer materials;
 
     public PlanarRenderItem(MeshRenderer renderer, int number, bool isDayNight)
     {
         (this.renderer, transform, this.isDayNight) = (renderer, renderer.Transform, isDayNight);
         reflectionTextureName = $"_ReflectionTexture{number}";
-        FollowMaterial();
-    }
-
-    /// <summary>Called once a frame: a script may have given the renderer another material.</summary>
-    public void FollowMaterial()
-    {
-        if (renderer == null || (materials.IsSet && Renderer.MaterialsState.OwnValue(renderer) == ownMaterials))
-            return;
-        ownMaterials = Renderer.MaterialsState.OwnValue(renderer);
-        EngineObject.Destroy(material);
-        material = null;
-        if (ownMaterials.Length == 0 || ownMaterials[0] == null)
-        {
-            materials.Clear();
-            return;
-        }
-        material = Material.DerivedFrom(ownMaterials[0]);
-        if (isDayNight)
-            material.SetKeyword(DayNightKeyword, true);
-        ShowReflection();
-        materials.Set(renderer, [material, .. ownMaterials.AsSpan(1)]);
+        materials = new MaterialLayer((material, slot) => slot == 0 ? Reflect(material) : material, MaterialRank.Reflection);
+        materials.Set(renderer);
     }
 
     /// <summary>The part of a camera's viewport, from 0 to 1, that the renderer's bounds can cover.</summary>
@@ -85,10 +64,8 @@ internal sealed class PlanarRenderItem
 
     public void ShowReflection()
     {
-        if (material == null)
-            return;
-        material.SetTexture(TextureId, reflectionTexture);
-        material.SetKeyword(REFLECT_KEYWORD, reflectionTexture != null);
+        foreach (var material in materials.StandIns)
+            ShowReflection(material);
     }
 
     public void ReleaseReflection()
@@ -102,6 +79,20 @@ internal sealed class PlanarRenderItem
     {
         ReleaseReflection();
         materials.Clear();
-        EngineObject.Destroy(material);
+    }
+
+    private Material Reflect(Material original)
+    {
+        var material = Material.StandInFor(original);
+        if (isDayNight)
+            material.SetKeyword(DayNightKeyword, true);
+        ShowReflection(material);
+        return material;
+    }
+
+    private void ShowReflection(Material material)
+    {
+        material.SetTexture(TextureId, reflectionTexture);
+        material.SetKeyword(REFLECT_KEYWORD, reflectionTexture != null);
     }
 }

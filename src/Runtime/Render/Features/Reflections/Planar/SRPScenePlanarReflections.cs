@@ -102,8 +102,6 @@ public sealed partial class SRPScenePlanarReflections : Behaviour, IFeature
             isDirty = setting.isDirty = false;
             Initialize();
         }
-        foreach (var item in renderList)
-            item.FollowMaterial();
         var reflectNum = maxReflectNum != 0 ? maxReflectNum : setting.maxReflectNum.Value;
         hasPlanarVisible = cullings.OnCulling(pipelineContext, setting.minShowCullScreenSize.Value, setting.cullObjScale.Value, reflectNum);
     }

@@ -48,7 +48,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     [ScriptMember]
     public void RecoverSceneAtmosphere()
     {
-        overrides.Clear();
+        overrides.Restore();
         curTexture = null;
         UpdateMaterial();
     }
@@ -97,7 +97,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
 
     protected override void OnDestroy()
     {
-        overrides.Clear();
+        overrides.Restore();
         SkyMeshes.Discard(ref _material);
     }
 

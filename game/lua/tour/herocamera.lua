@@ -15,6 +15,10 @@ local Walls = bit.lshift(1, GameLayers.BigBuilding)
 local Camera = {}
 Camera.__index = Camera
 
+local function newTransform(name)
+  return Engine.GameObject.New(name).Transform
+end
+
 -- Hangs the main camera from a transform.
 function Camera.Mount(parent)
   local eye = Engine.Camera.Main.Transform
@@ -22,9 +26,12 @@ function Camera.Mount(parent)
   eye.LocalPosition, eye.LocalEulerAngles = Vector3.New(0, 0, 0), Vector3.New(0, 0, 0)
 end
 
-function Camera.New(visit, hero, rigTransform, focus)
+-- Below some objects of the scene, plants and pillars thin out.
+function Camera.New(visit, hero, roots)
+  local rigTransform, boom, focus = newTransform("Rig"), newTransform("Boom"), newTransform("Focus")
+  boom:SetParent(rigTransform, false)
   local rig = CameraFollow.Bind(rigTransform.GameObject)
-  local self = setmetatable({ Rig = rig, hero = hero, focus = focus, boom = rigTransform:Find("Boom"), view = Orbit, pull = 0 }, Camera)
+  local self = setmetatable({ Rig = rig, hero = hero, focus = focus, boom = boom, view = Orbit, pull = 0 }, Camera)
   rig.Distance, rig.MinDistance, rig.MaxDistance = Orbit.distance, CloseUp.distance, 9
   rig.MinPitchAngle, rig.OriginAngle = 2, Vector2.New(7, -4)
   self:Resume()
@@ -35,7 +42,7 @@ function Camera.New(visit, hero, rigTransform, focus)
     self:moveFocus()
     self:avoidWalls(distance)
   end, LateUpdateBeat)
-  SeeThrough.Start(visit, { "Garden", "Gate", "Lanterns" }, function() return focus.Position end)
+  SeeThrough.Start(visit, roots, function() return focus.Position end)
   return self
 end
 

@@ -1,0 +1,63 @@
+namespace Generator;
+
+/// <summary>What lies around the court: a meadow that rises towards the hills, a path from each gate, and woods.</summary>
+public static class Countryside
+{
+    private const float HalfSize = 130f, GroundHeight = -0.06f;
+
+    private static readonly Vector2[][] Paths =
+    [
+        [new(0f, 15.5f), new(0.6f, 20f), new(-1.6f, 26f), new(-5f, 34f), new(-3.5f, 45f), new(-10f, 60f), new(-8f, 84f)],
+        [new(-13.5f, 4.25f), new(-19f, 4.8f), new(-27f, 8.5f), new(-37f, 7f), new(-50f, 12f), new(-72f, 9f)],
+    ];
+
+    /// <summary>The meadow with its paths.</summary>
+    public static Model Land()
+    {
+        const int cells = 22;
+        var model = new Model("land") { Finish = Finish.Meadow, Crease = 80f };
+        model.Sheet(cells, cells, (u, v) => OnGround(new Vector2(Spread(u), Spread(v)), 0f));
+        model.Finish = Finish.Trail;
+        foreach (var path in Paths) Trail(model, path);
+        return model;
+
+        // Finer near the court, where it is seen.
+        static float Spread(float fraction) => MathF.Pow(MathF.Abs(2f * fraction - 1f), 1.5f) * MathF.Sign(fraction - 0.5f) * HalfSize;
+    }
+
+    /// <summary>Firs on both sides of the paths.</summary>
+    public static Model Woods()
+    {
+        var model = new Model("woods");
+        var random = new Random(17);
+        for (var i = 0; i < 420; i++)
+        {
+            var at = new Vector2(random.NextSingle() * 2f - 1f, random.NextSingle() * 2f - 1f) * 100f;
+            var isWood = Noise.Fractal(at / (2f * HalfSize) + new Vector2(0.5f), 6, 2, 301) > 0.12f;
+            if (isWood && at.Length() > 38f && Paths.SelectMany(path => path).Min(point => Vector2.Distance(point, at)) > 7f)
+                model.Add(Trees.Fir(), OnGround(at, -0.4f).Position, random.Next(360));
+        }
+        return model;
+    }
+
+    private static void Trail(Model model, Vector2[] through)
+    {
+        var line = Sheets.Curve(4, [.. through.Select(static at => new Vector3(at.X, 0f, at.Y))]);
+        model.Sheet(4, line.Count - 1, (u, v) =>
+        {
+            var i = (int)MathF.Round(v * (line.Count - 1));
+            var along = (line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]).Normalized();
+            var aside = (u - 0.5f) * 2f;
+            var at = line[i] + new Vector3(along.Z, 0f, -along.X) * (aside * (1.3f + 0.2f * MathF.Sin(i * 1.3f + 2f * aside)));
+            // Its edges run into the grass.
+            return OnGround(new Vector2(at.X, at.Z), 0.05f - 0.09f * aside * aside);
+        });
+    }
+
+    private static Corner OnGround(Vector2 at, float lift)
+    {
+        var rise = Paint.Ramp(50f, 125f, at.Length()) * (6f + 9f * Noise.Fractal(at / (2f * HalfSize) + new Vector2(0.5f), 5, 2, 302));
+        var dryness = Paint.Ramp(-0.4f, 0.5f, Noise.Fractal(at / (2f * HalfSize) + new Vector2(0.5f), 9, 3, 303));
+        return new Corner(new Vector3(at.X, GroundHeight + rise + lift, at.Y), at) { Tint = Paint.Hex(0x8FA878).Blend(Color.White, dryness) };
+    }
+}

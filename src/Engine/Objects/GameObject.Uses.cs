@@ -1,0 +1,41 @@
+namespace Engine;
+
+// A pooled object is used again and again. A use ends where the pool takes the object back, not where somebody hides it.
+public sealed partial class GameObject
+{
+    /// <summary>Counts the uses of the object, each of which ends with <see cref="Free"/>.</summary>
+    internal int UseCount { get; private set; }
+
+    /// <summary>Whether a pool has handed the object out. Its use then goes on when something that it is attached to is freed.</summary>
+    public bool IsSpawned { get; set; }
+
+    /// <summary>Whether the children are idle objects of a pool.</summary>
+    public bool HoldsPooledObjects { get; init; }
+
+    /// <summary>Whether the object itself is idle in a pool. When it leaves without a new parent, it joins the active scene.</summary>
+    public bool IsPooled => Transform.Parent is { GameObject.HoldsPooledObjects: true };
+
+    /// <summary>Whether it is idle in a pool, itself or as a part of something.</summary>
+    public bool IsIdle => IsPooled || (!IsSpawned && Transform.Parent is { GameObject.IsIdle: true });
+
+    /// <summary>
+    /// Ends the present use of the object and of all below it that has none of its own. A pool calls this once it has taken the object back,
+    /// whether or not that was active.
+    /// </summary>
+    public void Free()
+    {
+        IsSpawned = false;
+        UseCount++;
+        // From the end, since components and children may leave meanwhile.
+        for (var i = components.Count - 1; i >= 0; i--)
+        {
+            if (i < components.Count)
+                components[i].RaiseFreed();
+        }
+        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+        {
+            if (i < Transform.ChildCount && Transform.GetChild(i).GameObject is { IsSpawned: false } part)
+                part.Free();
+        }
+    }
+}

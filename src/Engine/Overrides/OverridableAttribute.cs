@@ -1,0 +1,13 @@
+namespace Engine;
+
+/// <summary>
+/// Lets features override a partial property, whose body the build writes: for "Color" they override "ColorState", an
+/// <see cref="Overridable{TTarget,TValue}"/>.
+/// </summary>
+/// <param name="onChanged">The name of a method without parameters that is called when the property shows another value.</param>
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class OverridableAttribute(string? onChanged = null) : Attribute
+{
+    /// <inheritdoc cref="OverridableAttribute(string)"/>
+    public string? OnChanged => onChanged;
+}

@@ -1,0 +1,130 @@
+using System.Globalization;
+
+namespace Brennik;
+
+/// <summary>Downloads a bundle, verifies it and stores it in the cache. Without a hash it is the manifest's.</summary>
+/// <param name="cache">Where the file goes.</param>
+/// <param name="downloader">Starts the transfers.</param>
+/// <param name="url">The address.</param>
+/// <param name="bundleName">The bundle.</param>
+/// <param name="hash">Its version.</param>
+/// <param name="patience">Seconds for which a server is asked again that can't be reached or has another version; infinity if the game can't do without.</param>
+internal sealed class DownloadedBundle(
+    AssetBundleCache cache, AssetBundleDownloader downloader, string url, string bundleName, Hash128 hash, float patience = float.PositiveInfinity)
+    : AssetBundleLoadTask(bundleName, hash, url)
+{
+    private const int MaxRetries = 6;
+
+    /// <summary>Seconds before the first retry. Each further pause is twice as long, so that six retries take 12.6 seconds.</summary>
+    private const float FirstPause = 0.2f;
+
+    /// <summary>Null while the task waits for a worker or between two attempts.</summary>
+    private HttpRequest? www;
+
+    private SpeedMeter speed = new();
+    private long bytesDownloaded;
+    private bool hasStalled;
+
+    public float Progress => IsOver && Error is null ? 1f : www?.Progress ?? 0f;
+
+    public int DownloadSpeed => speed.BytesPerSecond;
+
+    public int BytesDownloaded => (int)Math.Min(bytesDownloaded, int.MaxValue);
+
+    /// <summary>The downloader has a worker for the next attempt.</summary>
+    public void StartDownload()
+    {
+        bytesDownloaded = 0;
+        www = new HttpRequest(Location)
+        {
+            StallTimeout = HostSettings.Current.DownloadStallSeconds,
+            ConnectTimeout = float.IsFinite(patience) ? patience : 0f,
+        }.Send();
+    }
+
+    protected override IEnumerator<object?> Load()
+    {
+        var start = Time.RealNow;
+        for (var retries = 0; ; retries++)
+        {
+            string? error;
+            downloader.Start(this, isRetry: retries > 0);
+            try
+            {
+                for (; www is not { IsDone: true }; UpdateProgress())
+                    yield return null;
+                error = www.IsHttpError ? www.ResponseCode.ToString(CultureInfo.InvariantCulture) : www.Error;
+                if (error is null)
+                {
+                    while (!downloader.TryTakeWrite())
+                    {
+                        // The next one in the queue needn't wait for the disk.
+                        downloader.Complete(this);
+                        yield return null;
+                    }
+                    var body = www.Data;
+                    var storing = Task.Run(() => Store(body));
+                    while (!storing.IsCompleted)
+                        yield return null;
+                    error = storing.GetAwaiter().GetResult();
+                }
+                if (error is not null && !MayRetry(retries, Time.RealNow - start))
+                    Error = $"http load error: {Location} {error}";
+            }
+            finally
+            {
+                www?.Dispose();
+                www = null;
+                // After an abort it would start the next download.
+                if (Error != AssetManager.ShutDown)
+                    downloader.Complete(this);
+            }
+            if (error is null)
+                cache.MarkVerified(cache.GetCachePath(AssetBundleName, Hash));
+            if (error is null || Error is not null)
+                yield break;
+            for (var end = Time.RealNow + PauseAfter(retries); Time.RealNow < end;)
+                yield return null;
+        }
+    }
+
+    private static float PauseAfter(int retries) => FirstPause * (1 << retries);
+
+    /// <summary>Whether another attempt may help.</summary>
+    /// <param name="retries">How many there were.</param>
+    /// <param name="time">Seconds since the first attempt.</param>
+    private bool MayRetry(int retries, float time)
+    {
+        if (retries == MaxRetries || Location.Length == 0 || www!.IsTooLong)
+            return false;
+        // The second time it has used up all the time that a caller can be asked to wait.
+        if (www.HasStalled)
+            return !hasStalled && (hasStalled = true);
+        // The server isn't there, or it has another version.
+        return www.Error is not null && !www.IsUnreachable || time + PauseAfter(retries) < patience;
+    }
+
+    private void UpdateProgress()
+    {
+        if (www is null)
+            return;
+        var received = (long)www.BytesReceived;
+        speed.UpdateSampleSpeed(received - bytesDownloaded);
+        bytesDownloaded = received;
+    }
+
+    /// <summary>Verifies the content and writes it to the cache. Runs on a worker.</summary>
+    /// <returns>What is wrong with the content.</returns>
+    private string? Store(byte[] body)
+    {
+        if (Hash.IsValid && Hash128.Of(body) != Hash)
+            return $"The content does not have the hash {Hash}.";
+        using var file = StagingFolder.CreateFile(cache.GetCachePath(AssetBundleName, Hash));
+        file.Write(body);
+        file.Close();
+        if (!Hash.IsValid && !BundleManifest.IsIn(file.TemporaryPath))
+            return "The content is not a bundle with a manifest.";
+        file.Commit();
+        return null;
+    }
+}
