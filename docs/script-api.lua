@@ -8510,7 +8510,7 @@ function PostEffects:DoMotionBlurStrength(endValue, duration) end
 ---@class Projectile : Engine.Behaviour
 Projectile = {}
 
----Launches the projectile from where it is. If the target is deactivated or destroyed, it flies on to its last position. A projectile that is itself deactivated in flight calls nobody back.
+---Launches the projectile from where it is. If the target is destroyed or goes back to its pool, it flies on to its last position. A projectile that does so itself calls nobody back.
 ---@param sourceScale Vector3 # The caster's scale, which the hit effect takes.
 ---@param target Engine.Transform? # What to fly to.
 ---@param layer integer # The layer of the hit effect.
@@ -10716,7 +10716,7 @@ function Tween.Tweens.To(getter, setter, to, seconds) end
 ---@return Tween.Tween
 function Tween.Tweens.DelayedCall(seconds, action) end
 
----Stops all tweens where they are; none completes.
+---Stops all tweens where they are; none completes. Buttons and windows fade on.
 function Tween.Tweens.StopAll() end
 
 ---Shows one 3D object in a raw image, through a camera of its own, and lets the player turn it by dragging.

@@ -1,6 +1,6 @@
 // Backlit paper, brightest where it faces the camera.
 shader "Court/Glow"
-queue opaque
+queue transparent -400      // after the screen-space shadow, which darkens all that is opaque
 
 property texture _MainTex = white
 property color _MainColor = #ffffff

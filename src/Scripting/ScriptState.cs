@@ -86,7 +86,7 @@ public sealed partial class ScriptState : IDisposable
     /// <summary>Gives all classes that scripts can use their names.</summary>
     public void Bind() => Classes.Bind();
 
-    /// <summary>ReleaseQueue the Lua values that C# no longer references; cheap when the queue is empty.</summary>
+    /// <summary>Releases the Lua values that C# no longer references; cheap when the queue is empty.</summary>
     public void CollectReleased()
     {
         if (IsAlive)

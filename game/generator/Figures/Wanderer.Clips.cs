@@ -51,7 +51,7 @@ public static partial class Wanderer
         foreach (var (side, sign) in Sides)
         {
             pose.PlaceFoot(Limb(side, "Foot"), new Footstep(tuck * (sign * 0.17f - 0.08f), tuck * (0.24f + sign * 0.1f), 35f));
-            Arm(pose, side, swing: 20f * tuck, spread: sign * (10f + 60f * Paint.Ramp(0f, 0.4f, phase)), elbow: 25f);
+            Arm(pose, side, swing: tuck * (5f - sign * 40f), spread: sign * (10f + 25f * tuck), elbow: 25f + 35f * tuck);
         }
     }
 

@@ -33,7 +33,7 @@ public static class Countryside
         for (var i = 0; i < 420; i++)
         {
             var at = new Vector2(random.NextSingle() * 2f - 1f, random.NextSingle() * 2f - 1f) * 100f;
-            var isWood = Noise.Fractal(at / (2f * HalfSize) + new Vector2(0.5f), 6, 2, 301) > 0.12f;
+            var isWood = Patches(at, 6, 2, 301) > 0.12f;
             if (isWood && at.Length() > 38f && Paths.SelectMany(path => path).Min(point => Vector2.Distance(point, at)) > 7f)
                 model.Add(Trees.Fir(), OnGround(at, -0.4f).Position, random.Next(360));
         }
@@ -56,8 +56,11 @@ public static class Countryside
 
     private static Corner OnGround(Vector2 at, float lift)
     {
-        var rise = Paint.Ramp(50f, 125f, at.Length()) * (6f + 9f * Noise.Fractal(at / (2f * HalfSize) + new Vector2(0.5f), 5, 2, 302));
-        var dryness = Paint.Ramp(-0.4f, 0.5f, Noise.Fractal(at / (2f * HalfSize) + new Vector2(0.5f), 9, 3, 303));
+        var rise = Paint.Ramp(50f, 125f, at.Length()) * (6f + 9f * Patches(at, 5, 2, 302));
+        var dryness = Paint.Ramp(-0.4f, 0.5f, Patches(at, 9, 3, 303));
         return new Corner(new Vector3(at.X, GroundHeight + rise + lift, at.Y), at) { Tint = Paint.Hex(0x8FA878).Blend(Color.White, dryness) };
     }
+
+    /// <summary>Noise that covers the land with so many patches in each direction.</summary>
+    private static float Patches(Vector2 at, int count, int octaves, int seed) => Noise.Fractal(at / (2f * HalfSize) + new Vector2(0.5f), count, octaves, seed);
 }

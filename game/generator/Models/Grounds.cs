@@ -149,7 +149,7 @@ public static class Grounds
             var big = size * (random.NextSingle() < 0.2f ? 2.1f : 1f + 0.5f * random.NextSingle());
             model.Tint = Color.White.Lit(0.75f + 0.25f * random.NextSingle());
             model.At(new Vector3(at.X, height, at.Y), random.NextSingle() * 360f, () =>
-                Stones.Add(model, Vector3.Zero, new Vector3(2.5f, 1.7f, 1.9f) * big, seed + i, 9, 5));
+                Stones.Add(model, Vector3.Zero, new Vector3(2.5f, 1.7f, 1.9f) * big, seed + i, 9, 3));
         }
 
         model.Tint = Color.White;

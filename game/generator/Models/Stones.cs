@@ -7,7 +7,7 @@ public static class Stones
     public static Model Rock(string name, Vector3 size, int seed)
     {
         var model = new Model(name) { Finish = Finish.Granite, Crease = 32f };
-        Add(model, Vector3.Zero, size, seed, 16, 10);
+        Add(model, Vector3.Zero, size, seed, 16, 5);
         return model;
     }
 
@@ -17,12 +17,18 @@ public static class Stones
         var ground = new Model("ground");
         ground.Sheet(1, 1, (u, v) => new Corner(new Vector3(u - 0.5f, 0f, v - 0.5f) * 4f * size.X, Vector2.Zero));
         var model = new Model(name) { Finish = finish, Crease = 50f };
-        Add(model, Vector3.Zero, size, seed, around: 6, up: 4);
+        Add(model, Vector3.Zero, size, seed, around: 6, up: 2);
         model.Smooth();
         model.Occlude(size.X, ground.Facets);
         return model;
     }
 
+    /// <param name="model">Where it is added.</param>
+    /// <param name="foot">Where it touches the ground; it is sunk in a little.</param>
+    /// <param name="size">Its size if nothing were cut off.</param>
+    /// <param name="seed">Chooses its shape.</param>
+    /// <param name="around">How many faces go around it.</param>
+    /// <param name="up">How many lie above each other between its widest part and its top.</param>
     public static void Add(Model model, Vector3 foot, Vector3 size, int seed, int around, int up)
     {
         var random = new Random(seed);
@@ -33,11 +39,12 @@ public static class Stones
             cuts[i] = (normal, 0.72f + 0.28f * random.NextSingle());
         }
 
-        model.Sheet(around, up, (u, v) =>
+        model.Sheet(around, up + 1, (u, v) =>
         {
             var (sin, cos) = MathF.SinCos(MathF.Round(u * around) % around * MathF.Tau / around);
             // Below its widest part a stone goes straight down: sides that lean in would be black with shade.
-            var (height, width) = MathF.SinCos(MathF.Max(v - 0.5f, 0f) * MathF.PI);
+            var row = MathF.Round(v * (up + 1)) - 1f;
+            var (height, width) = MathF.SinCos(MathF.Max(row, 0f) / up * MathF.PI / 2f);
             var direction = new Vector3(sin * width, height, -cos * width);
             var reach = 1f;
             foreach (var (normal, distance) in cuts)
@@ -46,8 +53,8 @@ public static class Stones
                 if (cosine > 0.01f) reach = MathF.Min(reach, distance / cosine);
             }
 
-            var at = direction * reach * size / 2f + new Vector3(0f, size.Y * (0.28f - MathF.Max(0.5f - v, 0f)), 0f);
-            return new Corner(foot + at, new Vector2(u * MathF.PI * MathF.Max(size.X, size.Z), v * MathF.PI / 2f * MathF.Max(size.Y, size.X * 0.6f)));
+            var at = direction * reach * size / 2f + new Vector3(0f, size.Y * (row < 0f ? -0.12f : 0.28f), 0f);
+            return new Corner(foot + at, new Vector2(u * MathF.PI * MathF.Max(size.X, size.Z), (row + 1f) / (up + 1f) * MathF.PI / 2f * MathF.Max(size.Y, size.X * 0.6f)));
         });
     }
 

@@ -10,7 +10,7 @@ public sealed record SweptRoof(int Sides, float Radius, float Height, float Lift
     public void Build(Model model)
     {
         var columns = Sides * ColumnsForSide;
-        model.Sheet(columns, 5, (u, v) => At(u, v, Thickness));
+        model.Sheet(columns, 3, (u, v) => At(u, v, Thickness));
         model.Sheet(columns, 1, (u, v) => At(u, 0f, Thickness * v));
         model.Sheet(columns, 1, (u, v) => At(u, 0.6f - 0.6f * v, 0f));
     }

@@ -16,6 +16,18 @@ public sealed class OcclusionBvh
 
     private record struct Node(Bounds Box, int First, int Count, int Right);
 
+    /// <summary>The fraction of light that gets through along a ray, 0 to 1. What is farther away holds less back.</summary>
+    public float Light(Vector3 from, Vector3 direction, float reach)
+    {
+        var light = 1f;
+        Trace(from, direction, reach, (facet, distance) =>
+        {
+            light *= 1f - facet.Finish.Opacity * (1f - distance / reach * 0.5f);
+            return light > 0.02f ? reach : 0f;
+        });
+        return light;
+    }
+
     /// <summary>The first triangle along a ray that a filter lets count, and how far away it is.</summary>
     /// <param name="from">Where the ray starts.</param>
     /// <param name="direction">Where it goes, with length 1.</param>
@@ -23,59 +35,13 @@ public sealed class OcclusionBvh
     public (Facet Facet, float Distance)? Nearest(Vector3 from, Vector3 direction, Func<Facet, Vector3, bool> isSolid)
     {
         (Facet Facet, float Distance)? nearest = null;
-        var inverse = Vector3.One / direction;
-        Span<int> waiting = stackalloc int[64];
-        var count = nodes.Count > 0 ? 1 : 0;
-        while (count > 0)
+        var reach = float.PositiveInfinity;
+        Trace(from, direction, reach, (facet, distance) =>
         {
-            var index = waiting[--count];
-            var node = nodes[index];
-            var reach = nearest?.Distance ?? float.PositiveInfinity;
-            if (!IsHit(node.Box, from, inverse, reach)) continue;
-            if (node.Count == 0)
-            {
-                waiting[count++] = node.Right;
-                waiting[count++] = index + 1;
-                continue;
-            }
-
-            for (var i = node.First; i < node.First + node.Count; i++)
-            {
-                var distance = Distance(facets[i], from, direction);
-                if (distance < (nearest?.Distance ?? float.PositiveInfinity) && isSolid(facets[i], from + direction * distance)) nearest = (facets[i], distance);
-            }
-        }
-
+            if (distance < reach && isSolid(facet, from + direction * distance)) (nearest, reach) = ((facet, distance), distance);
+            return reach;
+        });
         return nearest;
-    }
-
-    /// <summary>The fraction of light that gets through along a ray, 0 to 1. What is farther away holds less back.</summary>
-    public float Light(Vector3 from, Vector3 direction, float reach)
-    {
-        var light = 1f;
-        var inverse = Vector3.One / direction;
-        Span<int> waiting = stackalloc int[64];
-        var count = nodes.Count > 0 ? 1 : 0;
-        while (count > 0 && light > 0.02f)
-        {
-            var index = waiting[--count];
-            var node = nodes[index];
-            if (!IsHit(node.Box, from, inverse, reach)) continue;
-            if (node.Count == 0)
-            {
-                waiting[count++] = node.Right;
-                waiting[count++] = index + 1;
-                continue;
-            }
-
-            for (var i = node.First; i < node.First + node.Count; i++)
-            {
-                var distance = Distance(facets[i], from, direction);
-                if (distance < reach) light *= 1f - facets[i].Finish.Opacity * (1f - distance / reach * 0.5f);
-            }
-        }
-
-        return light;
     }
 
     /// <summary>The average light of cosine-weighted rays around an axis; they cover the hemisphere unless the spread is below 1.</summary>
@@ -95,16 +61,34 @@ public sealed class OcclusionBvh
         return sum / rays;
     }
 
-    /// <param name="box">The box.</param>
-    /// <param name="from">Where the ray starts.</param>
-    /// <param name="inverse">One divided by its direction.</param>
-    /// <param name="reach">Its length.</param>
-    private static bool IsHit(Bounds box, Vector3 from, Vector3 inverse, float reach)
+    /// <summary>Calls a function for the triangles that a ray meets, in any order. It returns how far the ray has to go on; 0 ends it.</summary>
+    private void Trace(Vector3 from, Vector3 direction, float reach, Func<Facet, float, float> meet)
     {
-        var (a, b) = ((box.Min - from) * inverse, (box.Max - from) * inverse);
-        var (low, high) = (Vector3.Min(a, b), Vector3.Max(a, b));
-        var enter = MathF.Max(MathF.Max(low.X, low.Y), MathF.Max(low.Z, 0f));
-        return enter <= MathF.Min(MathF.Min(high.X, high.Y), MathF.Min(high.Z, reach));
+        var inverse = Vector3.One / direction;
+        Span<int> waiting = stackalloc int[64];
+        var count = nodes.Count > 0 ? 1 : 0;
+        while (count > 0 && reach > 0f)
+        {
+            var index = waiting[--count];
+            var node = nodes[index];
+            var (a, b) = ((node.Box.Min - from) * inverse, (node.Box.Max - from) * inverse);
+            var (low, high) = (Vector3.Min(a, b), Vector3.Max(a, b));
+            var enter = MathF.Max(MathF.Max(low.X, low.Y), MathF.Max(low.Z, 0f));
+            if (enter > MathF.Min(MathF.Min(high.X, high.Y), MathF.Min(high.Z, reach))) continue;
+            if (node.Count == 0)
+            {
+                waiting[count++] = node.Right;
+                waiting[count++] = index + 1;
+                continue;
+            }
+
+            var end = reach;
+            for (var i = node.First; i < node.First + node.Count; i++)
+            {
+                var distance = Distance(facets[i], from, direction);
+                if (distance < end) reach = meet(facets[i], distance);
+            }
+        }
     }
 
     /// <summary>From the start of the ray to the triangle, seen from either side; infinite if the ray misses it.</summary>

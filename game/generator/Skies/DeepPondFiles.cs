@@ -100,7 +100,7 @@ public static class DeepPondFiles
             var at = Grounds.PondOutline((i + random.NextSingle()) / 9f) * (0.4f + 0.3f * random.NextSingle());
             var foot = new Vector3(at.X, BankTop - Depth - 0.12f, at.Y);
             (basin.Finish, basin.Tint) = (Finish.Granite, Paint.Hex(0xC8CCB8));
-            Stones.Add(basin, foot, new Vector3(1f, 0.5f + 0.9f * random.NextSingle(), 0.8f) * (0.5f + 0.6f * random.NextSingle()), 60 + i, 9, 5);
+            Stones.Add(basin, foot, new Vector3(1f, 0.5f + 0.9f * random.NextSingle(), 0.8f) * (0.5f + 0.6f * random.NextSingle()), 60 + i, 9, 3);
         }
         return basin;
     }

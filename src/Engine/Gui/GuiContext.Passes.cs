@@ -15,7 +15,7 @@ internal sealed partial class GuiContext
     private readonly Dictionary<string, long> lastFrameOfError = [];
     private bool isShiftDown;
     private bool isControlDown;
-    private long textInputOwner;
+    private int focusBefore;
 
     public void Run(RenderTexture? target)
     {
@@ -145,12 +145,14 @@ internal sealed partial class GuiContext
     {
         if (!IsFocusAlive)
             FocusId = 0;
-
-        // Input fields have the instance ids, which are smaller. They may own the input, so it is only given up when the GUI has just lost the focus.
-        var owner = FocusId == 0 ? 0 : (uint)FocusId | 1L << 32;
-        if (owner != 0 || textInputOwner != 0)
-            Input.TextInputOwner = owner;
-        textInputOwner = owner;
+        if (FocusId == 0)
+        {
+            TextInput?.End();
+            TextInput = null;
+        }
+        else if (FocusId != focusBefore || TextInput != TextInput.Current)
+            TextInput = TextInput.Begin();
+        focusBefore = FocusId;
     }
 
     private void ForgetClosedWindows()

@@ -45,6 +45,8 @@ internal sealed partial class GuiContext
     /// <summary>The text field that receives the keyboard; 0 if there is none.</summary>
     public int FocusId { get; set; }
 
+    public TextInput? TextInput { get; private set; }
+
     /// <summary>Whether the focused field took part in this pass; one that has disappeared loses the focus.</summary>
     public bool IsFocusAlive { get; set; }
 

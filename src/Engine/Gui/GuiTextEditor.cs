@@ -52,16 +52,16 @@ internal sealed partial class GuiTextEditor(GuiContext context)
         // The caller may have replaced the text since the last pass.
         caret = Math.Min(caret, text.Length);
         anchor = Math.Min(anchor, text.Length);
-        var composition = context.IsRepaint ? Input.Composition : "";
+        var composition = context.TextInput?.Composition ?? "";
         var settings = context.Painter.Settings(style, pixels.Size, style.OnNormal.TextColor * context.Color);
-        context.Painter.Populate(generator, text.Insert(caret, composition), settings with { QuadPerCharacter = true });
+        context.Painter.Populate(generator, context.IsRepaint ? text.Insert(caret, composition) : text, settings with { QuadPerCharacter = true });
 
         var guiEvent = context.Event;
         if (context.IsDragging(editedId))
             MoveTo(IndexAt(guiEvent.Pointer - pixels.Min + scroll), guiEvent.Kind == GuiEventKind.PointerDrag || guiEvent.Shift);
         else if (guiEvent.Kind == GuiEventKind.Text)
             return Replace(text, guiEvent.Text ?? "", isMultiline);
-        else if (guiEvent.Kind == GuiEventKind.KeyDown && Input.Composition.Length == 0)
+        else if (guiEvent.Kind == GuiEventKind.KeyDown && composition.Length == 0)
             return Press(text, guiEvent, isMultiline);
         else if (context.IsRepaint)
             Paint(pixels, style, caret + composition.Length, isMultiline);
@@ -76,7 +76,7 @@ internal sealed partial class GuiTextEditor(GuiContext context)
             scroll.Y = 0f;
         var corner = pixels.Min - scroll;
         var (low, high) = (corner + caretRect.Min, corner + caretRect.Max);
-        Input.TextInputRect = new Rect(low.X, Screen.Height - high.Y, high.X - low.X, high.Y - low.Y);
+        context.TextInput?.Caret = new Rect(low.X, Screen.Height - high.Y, high.X - low.X, high.Y - low.Y);
         if (caret != anchor)
             PaintSelection(corner);
         context.Painter.Glyphs(generator, corner, style);

@@ -22,34 +22,6 @@ public static partial class Input
     /// <summary>The events that the immediate GUI gets.</summary>
     internal static ReadOnlySpan<InputEvent> GuiEvents => CollectionsMarshal.AsSpan(IsModal ? Withheld : Current);
 
-    /// <summary>Identifies the text field that has the focus, and 0 is none. What an input method (IME) was composing in another one ends.</summary>
-    internal static long TextInputOwner
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            EndComposition();
-        }
-    }
-
-    /// <summary>Set until the window has told the input method to drop what it was composing.</summary>
-    internal static bool IsCompositionEnding { get; set; }
-
-    internal static bool WantsTextInput => TextInputOwner != 0;
-
-    /// <summary>The caret of the focused text field, beside which the IME shows its candidate list; in screen pixels.</summary>
-    internal static Rect TextInputRect { get; set; }
-
-    /// <summary>Drops what an input method is composing.</summary>
-    internal static void EndComposition()
-    {
-        IsCompositionEnding |= Composition.Length > 0;
-        Composition = "";
-    }
-
     /// <summary>Queues an event, which takes effect in the next frame.</summary>
     internal static void Feed(in InputEvent inputEvent) => Pending.Add(inputEvent);
 
@@ -109,7 +81,7 @@ public static partial class Input
         Array.Clear(KeysHeld);
         Array.Clear(ButtonsHeld);
         PointerPosition = PointerDelta = Wheel = Vector2.Zero;
-        Composition = "";
+        TextInput.Current?.Composition = "";
         frame++;
     }
 
@@ -129,7 +101,7 @@ public static partial class Input
         }
         for (var i = 0; i < TouchList.Count; i++)
             Deliver(new InputEvent(InputKind.TouchCancel) { Finger = TouchList[i].Finger, Position = TouchList[i].Position });
-        if (Composition.Length > 0 || Array.IndexOf(KeysHeld, true) >= 0)
+        if (TextInput.Current is { Composition.Length: > 0 } || Array.IndexOf(KeysHeld, true) >= 0)
             Deliver(new InputEvent(InputKind.FocusLost));
     }
 
@@ -167,10 +139,10 @@ public static partial class Input
                 Release(KeysHeld, KeysUpAt, (int)inputEvent.Key);
                 break;
             case InputKind.Text:
-                Composition = "";
+                TextInput.Current?.Composition = "";
                 break;
             case InputKind.Composition:
-                Composition = inputEvent.Text ?? "";
+                TextInput.Current?.Composition = inputEvent.Text ?? "";
                 break;
             case InputKind.PointerMove:
                 MovePointer(inputEvent.Position);
@@ -267,7 +239,7 @@ public static partial class Input
     // The key-up events of held keys go to another window, so release them here.
     private static void LoseFocus()
     {
-        Composition = "";
+        TextInput.Current?.Composition = "";
         for (var i = 0; i < KeyCount; i++)
             Release(KeysHeld, KeysUpAt, i);
     }

@@ -31,9 +31,6 @@ public static partial class Input
     [ScriptMember]
     public static Vector2 Wheel { get; private set; }
 
-    /// <summary>The IME composition string that has not been committed yet.</summary>
-    public static string Composition { get; private set; } = "";
-
     /// <summary>The active touches, oldest first.</summary>
     public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(TouchList);
 

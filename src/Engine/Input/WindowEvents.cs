@@ -7,8 +7,8 @@ namespace Engine;
 /// <summary>Dispatches the window's events: keys and pointers to <see cref="Input"/>, the rest to <see cref="Application"/> and <see cref="Display"/>.</summary>
 internal static unsafe class WindowEvents
 {
-    private static long textInputOwner;
-    private static Rect textInputRect;
+    private static TextInput? textInput;
+    private static Rect caret;
 
     public static void Deliver()
     {
@@ -97,31 +97,32 @@ internal static unsafe class WindowEvents
 
     private static void UpdateTextInput()
     {
-        if (Input.IsCompositionEnding)
+        if (textInput is { IsCompositionEnding: true })
+        {
             SDL3.SDL_ClearComposition(Display.Window);
-        Input.IsCompositionEnding = false;
-        if (Input.TextInputOwner != textInputOwner)
+            textInput.IsCompositionEnding = false;
+        }
+        if (textInput != TextInput.Current)
         {
             // Also between two fields, so that the input method begins anew in each.
-            if (textInputOwner != 0)
+            if (textInput is not null)
                 SDL3.SDL_StopTextInput(Display.Window);
-            textInputOwner = Input.TextInputOwner;
-            textInputRect = default;
-            if (textInputOwner != 0)
+            (textInput, caret) = (TextInput.Current, default);
+            if (textInput is not null)
                 SDL3.SDL_StartTextInput(Display.Window);
         }
-        if (textInputOwner == 0 || Input.TextInputRect == textInputRect)
+        if (textInput is null || textInput.Caret == caret)
             return;
-        textInputRect = Input.TextInputRect;
+        caret = textInput.Caret;
         int width, height;
         SDL3.SDL_GetWindowSize(Display.Window, &width, &height);
         var scale = new Vector2((float)width / Display.Width, (float)height / Display.Height);
         var area = new SDL_Rect
         {
-            x = (int)(textInputRect.X * scale.X),
-            y = (int)((Display.Height - textInputRect.Max.Y) * scale.Y),
-            w = Math.Max((int)(textInputRect.Width * scale.X), 1),
-            h = (int)(textInputRect.Height * scale.Y),
+            x = (int)(caret.X * scale.X),
+            y = (int)((Display.Height - caret.Max.Y) * scale.Y),
+            w = Math.Max((int)(caret.Width * scale.X), 1),
+            h = (int)(caret.Height * scale.Y),
         };
         SDL3.SDL_SetTextInputArea(Display.Window, &area, 0);
     }

@@ -74,7 +74,10 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Called when the world transform has changed since it was last read. Only components that override this are registered.</summary>
+    /// <summary>
+    /// The object has moved in the world. Comes once; call <see cref="AwaitMove"/> when you have caught up. Only components that override
+    /// this are registered.
+    /// </summary>
     private protected virtual void OnMoved()
     {
     }
@@ -88,6 +91,9 @@ public abstract class Component : EngineObject
     private protected virtual void OnLayerChanged()
     {
     }
+
+    /// <summary>Lets <see cref="OnMoved"/> come at the next move.</summary>
+    internal void AwaitMove() => _ = Transform.LocalToWorld;
 
     internal void RaiseMoved() => OnMoved();
 

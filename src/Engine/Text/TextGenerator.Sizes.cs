@@ -12,15 +12,15 @@ public sealed partial class TextGenerator
 
     /// <summary>The width of the widest line without any wrapping, in font pixels.</summary>
     public float PreferredWidth(string text, in TextSettings settings) =>
-        Measure(text, settings with { HorizontalOverflow = HorizontalOverflow.Overflow, Extents = Vector2.Zero }).X;
+        Measure(text, settings with { HorizontalOverflow = HorizontalOverflow.Overflow, Size = Vector2.Zero }).X;
 
-    /// <summary>The height of all lines, wrapped at the width of the extents if the settings say so, in font pixels.</summary>
+    /// <summary>The height of all lines, wrapped at the width of the rectangle if the settings say so, in font pixels.</summary>
     public float PreferredHeight(string text, in TextSettings settings) =>
-        Measure(text, settings with { Extents = settings.Extents with { Y = 0f } }).Y;
+        Measure(text, settings with { Size = settings.Size with { Y = 0f } }).Y;
 
     /// <summary>Finds where the lines of a text end and how wide they are, for text that goes on in a line that has something in it already.</summary>
     /// <param name="text">The text.</param>
-    /// <param name="settings">How it is laid out; the extents don't count.</param>
+    /// <param name="settings">How it is laid out; the size doesn't count.</param>
     /// <param name="firstWidth">The room in the first line, in units. The line stays empty if not even a word fits.</param>
     /// <param name="width">The room in all others.</param>
     /// <param name="lines">Receives the index behind each line and its width in units.</param>
@@ -29,8 +29,9 @@ public sealed partial class TextGenerator
         lines.Clear();
         if (settings.Font == null)
             return;
-        TextLayout.Measure(text, settings);
-        TextLayout.FindLines(text, firstWidth * settings.ScaleFactor, width * settings.ScaleFactor, lines);
+        var layout = new TextLayout();
+        layout.SetText(text, settings);
+        layout.FindLines(firstWidth * settings.ScaleFactor, width * settings.ScaleFactor, lines);
         foreach (ref var line in CollectionsMarshal.AsSpan(lines))
             line.Width /= settings.ScaleFactor;
     }
@@ -44,8 +45,9 @@ public sealed partial class TextGenerator
     {
         if (settings.Font == null || settings.HorizontalOverflow != HorizontalOverflow.Wrap)
             return;
-        TextLayout.Measure(text, settings);
-        TextLayout.FindSplitRanges(text, settings.Extents.X * settings.ScaleFactor, ranges, starts);
+        var layout = new TextLayout();
+        layout.SetText(text, settings);
+        layout.FindSplitRanges(settings.Size.X * settings.ScaleFactor, ranges, starts);
     }
 
     private Vector2 Measure(string text, in TextSettings settings)
@@ -54,13 +56,13 @@ public sealed partial class TextGenerator
             return Vector2.Zero;
         if (text == measuredText && settings == measuredSettings)
             return measured;
-        TextLayout.Measure(text, settings);
+        layout.SetText(text, settings);
         var isWrapped = settings.HorizontalOverflow == HorizontalOverflow.Wrap;
-        TextLayout.Break(text, isWrapped ? settings.Extents.X * settings.ScaleFactor : float.PositiveInfinity, settings.LineSpacing);
+        layout.Break(isWrapped ? settings.Size.X * settings.ScaleFactor : float.PositiveInfinity, settings.LineSpacing);
         var width = 0;
-        foreach (var line in TextLayout.Lines)
+        foreach (var line in layout.Lines)
             width = Math.Max(width, line.Width);
-        measured = new Vector2(width, TextLayout.HeightOf(TextLayout.Lines.Length));
+        measured = new Vector2(width, layout.HeightOf(layout.Lines.Length));
         measuredText = text;
         measuredSettings = settings;
         return measured;

@@ -11,6 +11,7 @@ public sealed partial class TextGenerator
 {
     private readonly List<TextQuad> quads = [];
     private readonly List<TextLine> lines = [];
+    private readonly TextLayout layout = new();
 
     private string? cachedText;
     private TextSettings cachedSettings;
@@ -77,21 +78,21 @@ public sealed partial class TextGenerator
     {
         quads.Clear();
         lines.Clear();
-        var extents = settings.Extents * settings.ScaleFactor;
-        TextLayout.Measure(text, settings);
-        TextLayout.Break(text, settings.HorizontalOverflow == HorizontalOverflow.Wrap ? extents.X : float.PositiveInfinity, settings.LineSpacing);
+        var size = settings.Size * settings.ScaleFactor;
+        layout.SetText(text, settings);
+        layout.Break(settings.HorizontalOverflow == HorizontalOverflow.Wrap ? size.X : float.PositiveInfinity, settings.LineSpacing);
 
-        var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? TextLayout.LinesWithin(extents.Y) : TextLayout.Lines.Length;
-        var height = TextLayout.HeightOf(count);
+        var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? layout.LinesWithin(size.Y) : layout.Lines.Length;
+        var height = layout.HeightOf(count);
         // Offsets from the rectangle's corner are rounded, so that snapping the corner snaps every glyph.
-        var corner = new Vector2(-settings.Pivot.X * extents.X, (1f - settings.Pivot.Y) * extents.Y);
-        var top = corner.Y - MathF.Round((extents.Y - height) * settings.Alignment.VerticalFraction());
+        var corner = new Vector2(-settings.Pivot.X * size.X, (1f - settings.Pivot.Y) * size.Y);
+        var top = corner.Y - MathF.Round((size.Y - height) * settings.Alignment.VerticalFraction());
         var color = Color32.From(settings.Color);
         var pen = new Vector2(corner.X, top);
         for (var i = 0; i < count; i++)
         {
-            var line = TextLayout.Lines[i];
-            pen = new Vector2(corner.X + MathF.Round((extents.X - line.Width) * settings.Alignment.HorizontalFraction()), top - line.Top - line.Ascent);
+            var line = layout.Lines[i];
+            pen = new Vector2(corner.X + MathF.Round((size.X - line.Width) * settings.Alignment.HorizontalFraction()), top - line.Top - line.Ascent);
             lines.Add(new TextLine(line.Start, top - line.Top, line.Height));
             AddQuads(text, settings, line, color, ref pen);
         }
@@ -102,7 +103,7 @@ public sealed partial class TextGenerator
     {
         for (var i = line.Start; i < line.End; i++)
         {
-            ref readonly var character = ref TextLayout.Characters[i];
+            ref readonly var character = ref layout.Characters[i];
             var glyph = character.Glyph;
             if (!settings.QuadPerCharacter && (character.IsTag || text[i] is '\t' or '\n'))
             {

@@ -4,8 +4,8 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Looks up the glyphs of a text and breaks it into lines. Holds the text that was measured last.</summary>
-internal static class TextLayout
+/// <summary>The glyphs and lines of a text. Other lines of the same text cost no new look-up of its glyphs.</summary>
+internal sealed class TextLayout
 {
     /// <summary>Slack in pixels, since a rectangle sized to fit a text may come out narrower through rounding.</summary>
     private const float Tolerance = 0.25f;
@@ -13,11 +13,12 @@ internal static class TextLayout
     private const int SpacesInTab = 4;
 
     private static readonly List<TextRun> Runs = [];
-    private static readonly List<Line> LineList = [];
-    private static Character[] characters = [];
-    private static Font font = null!;
-    private static int baseSize;
-    private static bool isChat;
+
+    private readonly List<Line> lines = [];
+    private Character[] characters = [];
+    private string text = "";
+    private (Font? Font, int Version, int Size, FontStyle Style, float Scale, bool HasTags) look;
+    private bool isChat;
 
     internal struct Character
     {
@@ -38,15 +39,20 @@ internal static class TextLayout
     /// <param name="Ascent">From the line's top to its baseline.</param>
     internal readonly record struct Line(int Start, int End, int Width, int Top, int Height, int Ascent);
 
-    public static ReadOnlySpan<Character> Characters => characters;
+    public ReadOnlySpan<Character> Characters => characters;
 
-    public static ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(LineList);
+    public ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(lines);
 
-    public static void Measure(string text, in TextSettings settings)
+    private Font Font => look.Font!;
+
+    /// <summary>Sets what is laid out. The size of the rectangle and everything else about lines doesn't count here.</summary>
+    public void SetText(string newText, in TextSettings settings)
     {
-        font = settings.Font!;
         isChat = settings.IsChatMarkup;
-        baseSize = Pixels(settings.FontSize, settings.ScaleFactor);
+        var newLook = (settings.Font, settings.Font!.Version, settings.FontSize, settings.Style, settings.ScaleFactor, settings.RichText);
+        if (text == newText && look == newLook)
+            return;
+        (text, look) = (newText, newLook);
         if (characters.Length < text.Length)
             characters = new Character[Math.Max(text.Length, characters.Length * 2)];
         Markup.Split(text, settings.FontSize, settings.Style, settings.RichText, Runs);
@@ -59,23 +65,22 @@ internal static class TextLayout
                 continue;
             }
             for (var i = run.Start; i < run.End;)
-                i += MeasureCluster(text, i, run, character);
+                i += MeasureCluster(i, run, character);
         }
     }
 
-    /// <param name="text">The text that was measured last.</param>
     /// <param name="width">The available line width, in font pixels.</param>
     /// <param name="spacing">The distance between lines, as a multiple of the line height.</param>
-    public static void Break(string text, float width, float spacing)
+    public void Break(float width, float spacing)
     {
-        LineList.Clear();
+        lines.Clear();
         var top = 0f;
         var start = 0;
         while (true)
         {
-            var end = EndOfLine(text, start, width + Tolerance);
-            var line = MeasureLine(text, start, end, (int)MathF.Round(top));
-            LineList.Add(line);
+            var end = EndOfLine(start, width + Tolerance);
+            var line = MeasureLine(start, end, (int)MathF.Round(top));
+            lines.Add(line);
             // A trailing line feed starts one more, empty line.
             if (end == text.Length && (end == start || text[end - 1] != '\n' || characters[end - 1].IsTag))
                 return;
@@ -85,13 +90,13 @@ internal static class TextLayout
     }
 
     /// <summary>Finds the ranges of the measured text that wrapping would split, given that each one found starts a new line.</summary>
-    public static void FindSplitRanges(string text, float width, List<(int Start, int End)> ranges, List<int> starts)
+    public void FindSplitRanges(float width, List<(int Start, int End)> ranges, List<int> starts)
     {
         var next = 0;
         var lineStart = 0;
         while (next < ranges.Count && lineStart < text.Length)
         {
-            lineStart = EndOfLine(text, lineStart, width + Tolerance);
+            lineStart = EndOfLine(lineStart, width + Tolerance);
             while (next < ranges.Count && ranges[next].End <= lineStart)
                 next++;
             if (next < ranges.Count && ranges[next].Start < lineStart)
@@ -103,21 +108,21 @@ internal static class TextLayout
     }
 
     /// <summary>How many lines fit into a height; the first one always counts.</summary>
-    public static int LinesWithin(float height)
+    public int LinesWithin(float height)
     {
-        var count = LineList.Count;
+        var count = lines.Count;
         while (count > 1 && HeightOf(count) > height + Tolerance)
             count--;
         return count;
     }
 
-    public static int HeightOf(int lineCount) => lineCount == 0 ? 0 : LineList[lineCount - 1].Top + LineList[lineCount - 1].Height;
+    public int HeightOf(int lineCount) => lineCount == 0 ? 0 : lines[lineCount - 1].Top + lines[lineCount - 1].Height;
 
     private static int Pixels(int fontSize, float scale) => Math.Clamp((int)MathF.Round(fontSize * scale), 1, Font.MaxSize);
 
-    private static bool IsSpace(char c) => c is ' ' or '\t' || (isChat && c == '\u00a0');
+    private bool IsSpace(char c) => c is ' ' or '\t' || (isChat && c == '\u00a0');
 
-    private static int MeasureCluster(string text, int start, in TextRun run, Character character)
+    private int MeasureCluster(int start, in TextRun run, Character character)
     {
         var length = GraphemeClusters.LengthAt(text, start, run.End);
         characters[start] = character;
@@ -128,12 +133,12 @@ internal static class TextLayout
         character.IsJoined = true;
         characters.AsSpan(start + 1, length - 1).Fill(character);
         if (!isFound)
-            MeasureParts(text, start, start + length, run.Style);
+            MeasureParts(start, start + length, run.Style);
         return length;
     }
 
     /// <summary>Puts marks over a letter that comes from another font.</summary>
-    private static void MeasureParts(string text, int start, int end, FontStyle style)
+    private void MeasureParts(int start, int end, FontStyle style)
     {
         for (int i = start, length; i < end; i += length)
         {
@@ -145,36 +150,36 @@ internal static class TextLayout
         }
     }
 
-    private static bool TryGetGlyph(ReadOnlySpan<char> text, int size, FontStyle style, out Glyph glyph)
+    private bool TryGetGlyph(ReadOnlySpan<char> text, int size, FontStyle style, out Glyph glyph)
     {
         switch (text)
         {
             case ['\t']:
-                font.TryGetGlyph(' ', size, style, out var space);
+                Font.TryGetGlyph(' ', size, style, out var space);
                 glyph = space with { Advance = space.Advance * SpacesInTab };
                 return true;
             case [< ' ' or '\u007f' or >= '\u200b' and <= '\u200f' or '\u2060' or '\ufe0e' or '\ufe0f' or '\ufeff']:
                 glyph = default;
                 return true;
             default:
-                return font.TryGetGlyph(text, size, style, out glyph);
+                return Font.TryGetGlyph(text, size, style, out glyph);
         }
     }
 
     /// <summary>Finds where lines end, if the first has less room than the others.</summary>
-    public static void FindLines(string text, float firstWidth, float width, List<(int End, float Width)> lines)
+    public void FindLines(float firstWidth, float width, List<(int End, float Width)> found)
     {
         var start = 0;
         while (start < text.Length)
         {
-            var isFirst = lines.Count == 0;
-            var end = EndOfLine(text, start, (isFirst ? firstWidth : width) + Tolerance, mayStayEmpty: isFirst && firstWidth < width);
-            lines.Add((end, MeasureLine(text, start, end, 0).Width));
+            var isFirst = found.Count == 0;
+            var end = EndOfLine(start, (isFirst ? firstWidth : width) + Tolerance, mayStayEmpty: isFirst && firstWidth < width);
+            found.Add((end, MeasureLine(start, end, 0).Width));
             start = end;
         }
     }
 
-    private static int EndOfLine(string text, int start, float width, bool mayStayEmpty = false)
+    private int EndOfLine(int start, float width, bool mayStayEmpty = false)
     {
         var x = 0;
         var breakAt = -1;
@@ -206,7 +211,7 @@ internal static class TextLayout
         return text.Length;
     }
 
-    private static Line MeasureLine(string text, int start, int end, int top)
+    private Line MeasureLine(int start, int end, int top)
     {
         int x = 0, width = 0, ascent = 0, descent = 0, measuredSize = 0;
         var isWrapped = end > start && end < text.Length && text[end - 1] != '\n';
@@ -223,13 +228,13 @@ internal static class TextLayout
                 Fit(measuredSize = character.Size);
         }
         if (measuredSize == 0)
-            Fit(baseSize);
+            Fit(Pixels(look.Size, look.Scale));
         return new Line(start, end, width, top, ascent + descent, ascent);
 
         void Fit(int size)
         {
-            ascent = Math.Max(ascent, font.Ascent(size));
-            descent = Math.Max(descent, font.Descent(size));
+            ascent = Math.Max(ascent, Font.Ascent(size));
+            descent = Math.Max(descent, Font.Descent(size));
         }
     }
 }

@@ -33,7 +33,7 @@ public record struct TextSettings
     public Vector2 Pivot { get; set; }
 
     /// <summary>Width and height of the rectangle in units.</summary>
-    public Vector2 Extents { get; set; }
+    public Vector2 Size { get; set; }
 
     /// <summary>The distance between lines, as a multiple of the line height.</summary>
     public float LineSpacing { get; set; } = 1f;

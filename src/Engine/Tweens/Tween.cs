@@ -75,6 +75,16 @@ public sealed class Tween
         return this;
     }
 
+    /// <summary>
+    /// Fades something on the screen, in linear steps. It skips to the end once that is hidden, so that it doesn't come back half faded, and
+    /// <see cref="Tweens.StopAll"/> lets it go on.
+    /// </summary>
+    internal Tween SetFaded(Behaviour target)
+    {
+        IsFade = true;
+        return SetOwner(target).SetEase(Ease.Linear);
+    }
+
     [ScriptMember]
     public Tween OnComplete(Action? action)
     {
@@ -89,6 +99,8 @@ public sealed class Tween
         updated += IsRunning ? action : null;
         return this;
     }
+
+    internal bool IsFade { get; private set; }
 
     private Ease Curve { get; set; }
 
@@ -111,6 +123,8 @@ public sealed class Tween
             return;
         var frame = usesRealTime ? Time.UnscaledDeltaTime : usesUiTime ? Time.UiDeltaTime : Time.DeltaTime;
         elapsed += IsDelay ? frame : Tweens.StepOf(frame, seconds);
+        if (IsFade && owner is Behaviour { IsRunning: false })
+            elapsed = seconds;
         try
         {
             var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;

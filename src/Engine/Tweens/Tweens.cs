@@ -37,12 +37,15 @@ public static class Tweens
     public static Tween DelayedCall(float seconds, Action action) =>
         Add(new Tween(static _ => { }, seconds) { IsDelay = true }).OnComplete(action);
 
-    /// <summary>Stops all tweens where they are; none completes.</summary>
+    /// <summary>Stops all tweens where they are; none completes. Buttons and windows fade on.</summary>
     [ScriptMember]
     public static void StopAll()
     {
         foreach (var tween in Running)
-            tween.Stop();
+        {
+            if (!tween.IsFade)
+                tween.Stop();
+        }
     }
 
     /// <summary>

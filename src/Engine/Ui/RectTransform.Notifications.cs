@@ -17,6 +17,9 @@ public partial class RectTransform
 
     protected override void OnDisable() => LayoutPass.Mark(this);
 
+    /// <summary>Lets <see cref="UiBehaviour.OnRectChanged"/> come at the next change.</summary>
+    internal void AwaitRectChange() => ResolveSize();
+
     private void NotifyRectChanged()
     {
         // A plain container has no component that would tell the enclosing layout group.

@@ -131,7 +131,7 @@ internal sealed partial class DeviceScreen
         FontSize = style.FontSize,
         Style = style.FontStyle,
         ScaleFactor = Scale,
-        Extents = new Vector2(width, 0f),
+        Size = new Vector2(width, 0f),
     }) / Scale;
 
     /// <summary>Dims the frame to the emulated brightness, but never so far that it can't be read.</summary>

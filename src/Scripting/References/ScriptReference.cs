@@ -22,7 +22,7 @@ public class ScriptReference : IDisposable
     /// <summary>The value's registry reference; 0 once it has been released.</summary>
     internal int Id { get; private set; }
 
-    /// <summary>ReleaseQueue the value; Lua may collect it after the state's next collect step.</summary>
+    /// <summary>Releases the value; Lua may collect it after the state's next collect step.</summary>
     public void Dispose()
     {
         Release();

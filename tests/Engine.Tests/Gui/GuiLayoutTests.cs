@@ -96,7 +96,7 @@ public sealed class GuiLayoutTests : EngineTest
         Show(() => text = isShown ? Gui.TextField(new Rect(0, 0, 200, 24), text) : text);
         Type("ignored");
         Click(new Vector2(150, 10));
-        Assert.True(Input.WantsTextInput);
+        Assert.True(TextInput.Current is not null);
         Type("中😀\n");
         Press(Key.Left);
         Press(Key.Backspace);
@@ -111,7 +111,7 @@ public sealed class GuiLayoutTests : EngineTest
         Press(Key.Backspace);
         isShown = false;
         Frame.Run();
-        Assert.False(Input.WantsTextInput);
+        Assert.False(TextInput.Current is not null);
     }
 
     [Fact]

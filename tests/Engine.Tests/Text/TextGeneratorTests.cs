@@ -10,7 +10,7 @@ public sealed class TextGeneratorTests : EngineTest
     {
         Font = Font.BuiltIn,
         FontSize = 20,
-        Extents = new Vector2(width, height),
+        Size = new Vector2(width, height),
     };
 
     [Theory]

@@ -36,6 +36,19 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_fade_ends_when_its_graphic_is_hidden_but_not_with_the_tweens_of_scripts()
+    {
+        var (shown, hidden) = (Add<Image>(0, 0, 50, 50), Add<Image>(0, 0, 50, 50));
+        shown.FadeAlpha(0f, 0.1f);
+        hidden.FadeAlpha(0f, 10f);
+        Tweens.StopAll();
+        hidden.GameObject.SetActive(false);
+        for (var frame = 0; frame < 10; frame++)
+            Frame.Run();
+        Assert.Equal((0f, 0f), (shown.CanvasItem.Tint.A, hidden.CanvasItem.Tint.A));
+    }
+
+    [Fact]
     public void Listeners_can_be_removed_during_an_invocation()
     {
         var calls = "";
@@ -219,7 +232,7 @@ public sealed class ControlTests : UiTest
         Type("nobody listens");
         Assert.Equal("", field.Content);
         Click(10, 10);
-        Assert.True(field.IsFocused && Input.WantsTextInput);
+        Assert.True(field.IsFocused && TextInput.Current is not null);
         Type("灯笼 court");
         Press(Key.Home, Key.Delete);
         Press(Key.End, Key.Backspace, Key.Left, Key.Left);
@@ -239,7 +252,7 @@ public sealed class ControlTests : UiTest
         Press(Key.LeftControl, Key.V);
         Assert.Equal("笼 coX笼 cur", field.Content);
         Press(Key.Return);
-        Assert.False(field.IsFocused || Input.WantsTextInput);
+        Assert.False(field.IsFocused || TextInput.Current is not null);
         Assert.Equal([field.Content], ends);
         Assert.True(field.TextComponent.Content.Length <= 10);
 
@@ -250,7 +263,7 @@ public sealed class ControlTests : UiTest
         Type("next");
         Assert.Equal(("next", 2), (field.Content, ends.Count));
         Click(300, 100);
-        Assert.False(field.IsFocused || Input.WantsTextInput, "A click elsewhere must still end the editing.");
+        Assert.False(field.IsFocused || TextInput.Current is not null, "A click elsewhere must still end the editing.");
     }
 
     [Fact]

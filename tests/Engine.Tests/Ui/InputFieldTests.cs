@@ -101,11 +101,11 @@ public sealed class InputFieldTests : UiTest
         var (low, high) = (AddField(), AddField(y: 100));
         Click(5, 10);
         Frame.Run();
-        var start = Input.TextInputRect;
+        var start = TextInput.Current!.Caret;
         Assert.InRange(start.Y, 0, 30);
         Type("letters");
         Frame.Run();
-        Assert.InRange(Input.TextInputRect.X, start.X + 30, 100);
+        Assert.InRange(TextInput.Current!.Caret.X, start.X + 30, 100);
         Compose("ni");
         Assert.Equal("lettersni", low.TextComponent!.Content);
 
@@ -117,15 +117,15 @@ public sealed class InputFieldTests : UiTest
         Press(Key.Backspace);
         Compose("ni");
 
-        var owner = Input.TextInputOwner;
+        var owner = TextInput.Current;
         Click(5, 110);
         Frame.Run();
-        Assert.Equal(("", "letters", ""), (high.TextComponent!.Content, low.TextComponent.Content, Input.Composition));
-        Assert.NotEqual(owner, Input.TextInputOwner);
-        Assert.InRange(Input.TextInputRect.Y, 100, 130);
+        Assert.Equal(("", "letters", ""), (high.TextComponent!.Content, low.TextComponent.Content, TextInput.Current!.Composition));
+        Assert.NotSame(owner, TextInput.Current);
+        Assert.InRange(TextInput.Current!.Caret.Y, 100, 130);
         high.Transform.Position += new System.Numerics.Vector3(0, 20, 0);
         Frame.Run();
-        Assert.InRange(Input.TextInputRect.Y, 120, 150);
+        Assert.InRange(TextInput.Current!.Caret.Y, 120, 150);
     }
 
     [Fact]

@@ -116,15 +116,14 @@ public sealed class MaskTests : UiTest
         var mask = Box(0, 0, 100, 100);
         mask.GameObject.AddComponent<Mask>();
         Draw(Color.Black);
-        Assert.Equal((1, true, 2), (mask.CanvasItem.PopMaterialCount, mask.CanvasItem.HasPopInstruction, Root.Batcher.Batches.Count));
-        mask.CanvasItem.PopMaterialCount = 0;
-        mask.CanvasItem.HasPopInstruction = false;
+        Assert.Equal(2, Root.Batcher.Batches.Count);
+        mask.CanvasItem.PopMaterial = null;
         Draw(Color.Black);
         Assert.Single(Root.Batcher.Batches);
         mask.GetComponent<Mask>()!.Enabled = false;
         mask.GetComponent<Mask>()!.Enabled = true;
         Draw(Color.Black);
-        Assert.Equal(1, mask.CanvasItem.PopMaterialCount);
+        Assert.Equal(2, Root.Batcher.Batches.Count);
     }
 
     [Fact]
@@ -150,6 +149,19 @@ public sealed class MaskTests : UiTest
         outer.Enabled = inner.Enabled = false;
         Draw(Color.Black);
         Assert.Equal(Red, Pixel(135, 150));
+    }
+
+    [Fact]
+    public void The_clip_rectangle_moves_along_with_a_nested_canvas_that_has_a_scaler()
+    {
+        var nested = Add<Canvas>(0, 0, 100, 100);
+        nested.GameObject.AddComponent<CanvasScaler>();
+        Box(-100, -100, 500, 500, Add<RectMask>(10, 10, 20, 20, nested));
+        Draw(Color.Black);
+        Assert.Equal((Red, Black), (Pixel(15, 15), Pixel(65, 15)));
+        nested.RectTransform.AnchoredPosition += new Vector2(50, 0);
+        Draw(Color.Black);
+        Assert.Equal((Black, Red), (Pixel(15, 15), Pixel(65, 15)));
     }
 
     private sealed class Clipped : UiBehaviour, IClippable

@@ -165,7 +165,7 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Draw();
         Assert.Equal(Red, Ui.Pixel(120, 100));
         Assert.Empty(window.GetComponentsInChildren<ClearMaskGraphic>());
-        Assert.Equal(isStencil, window.CanvasItem.HasPopInstruction);
+        Assert.Equal(isStencil, window.CanvasItem.PopMaterial != null);
 
         Graphic Masked()
         {

@@ -102,18 +102,20 @@ public sealed class TextEffectTests : UiRuntimeTest
     public void Repacked_fonts_are_refreshed_after_a_quiet_second()
     {
         var batcher = new FontTextureReBuild();
+        var font = new Font(Typeface.BuiltIn);
         var refreshed = new List<string>();
         batcher.SetRebuildCallback(refreshed.Add);
         batcher.SetIsOpen(true);
         batcher.SetCanRefresh(true);
-        foreach (var repacks in (bool[])[true, true, false, false])
+        foreach (var newCharacters in (string[])["天地玄黄宇", "洪荒日月盈昃辰宿列张寒来暑往秋收冬藏", "", ""])
         {
-            if (repacks)
-                batcher.OnTextureRebuilt(Font.BuiltIn);
+            font.RequestCharacters(newCharacters, 500);
             RunSeconds(0.6f);
             batcher.Update();
-            Assert.Equal(repacks ? [] : [Font.BuiltIn.Name], refreshed);
+            Assert.Equal(newCharacters.Length > 0 ? [] : [font.Name], refreshed);
         }
+        batcher.SetIsOpen(false);
+        EngineObject.DestroyNow(font);
     }
 
     [Fact]

@@ -125,7 +125,7 @@ internal sealed class GuiPainter(GuiContext context)
         Color = color,
         Alignment = style.Alignment,
         Pivot = Vector2.UnitY,
-        Extents = pixelSize / TextScale,
+        Size = pixelSize / TextScale,
         HorizontalOverflow = style.WordWrap ? HorizontalOverflow.Wrap : HorizontalOverflow.Overflow,
         VerticalOverflow = VerticalOverflow.Overflow,
         RichText = style.RichText,

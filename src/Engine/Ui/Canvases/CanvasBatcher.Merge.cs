@@ -37,7 +37,7 @@ internal sealed partial class CanvasBatcher
             var material = entry.IsPop ? item.PopMaterial : item.Material;
             if (item.IsCulled || item.IndexCount == 0 || material == null || (item.Alpha <= 0f && ReferenceEquals(item.PopMaterial, null)))
                 continue;
-            var clip = ClipOf(item);
+            var clip = item.ClipInRoot;
             if (clip is { Width: <= 0f } or { Height: <= 0f })
                 continue;
             var key = new BatchKey(material, item.Texture, clip, item.ClipSoftness);
@@ -130,15 +130,4 @@ internal sealed partial class CanvasBatcher
 
     private static Rect Enclose(in Rect a, in Rect b) =>
         Rect.FromMinMax(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
-
-    /// <summary>A graphic's clip rectangle, in the space of the root canvas.</summary>
-    private static Rect? ClipOf(CanvasItem item)
-    {
-        if (item.Clip is not { } clip)
-            return null;
-        var space = Canvas.ClipSpaceOf(item.Graphic.Transform);
-        return space.Parent == null || Canvas.FindAbove(space.Parent) is not { } above
-            ? clip
-            : CanvasSpace.Enclose(CanvasSpace.Between(space, above.RootCanvas.Transform), clip.Min, clip.Max);
-    }
 }

@@ -64,7 +64,7 @@ internal sealed partial class CanvasBatcher(Canvas canvas)
             isMoved = false;
             Sequence = sequence;
             CanvasPass.ChangeCount++;
-            _ = canvas.Transform.LocalToWorld; // Reading the matrix re-arms the transform's change notification.
+            canvas.AwaitMove();
             for (var i = 0; i < batches.Count; i++)
                 batches[i].Place(canvas, sequence + i);
         }

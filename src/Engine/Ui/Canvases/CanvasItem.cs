@@ -6,7 +6,6 @@ namespace Engine;
 public sealed class CanvasItem
 {
     private readonly Graphic graphic;
-    private Material? popMaterial;
     private Rect meshBox;
     private Rect rectBox;
     private bool isFlat;
@@ -15,27 +14,8 @@ public sealed class CanvasItem
 
     internal CanvasItem(Graphic graphic) => this.graphic = graphic;
 
-    /// <summary>The number of draws that restore the stencil after a mask's descendants; setting 0 leaves that to the caller.</summary>
-    public int PopMaterialCount
-    {
-        get => ReferenceEquals(popMaterial, null) ? 0 : 1;
-        set
-        {
-            if (value <= 0)
-                SetPop(null);
-        }
-    }
-
-    /// <summary>Whether the draws that restore the stencil are issued.</summary>
-    public bool HasPopInstruction
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkChanged();
-        }
-    }
+    /// <summary>Draws a mask once more after its descendants, which restores the stencil; null leaves that to others.</summary>
+    public Material? PopMaterial { get; set => Set(ref field, value); }
 
     internal Graphic Graphic => graphic;
 
@@ -43,14 +23,15 @@ public sealed class CanvasItem
 
     internal Texture? Texture { get; set => Set(ref field, value); }
 
-    internal Material? PopMaterial => HasPopInstruction ? popMaterial : null;
-
     internal bool IsCulled { get; set => Set(ref field, value); }
 
     internal Vector2 ClipSoftness { get; set => Set(ref field, value); }
 
     /// <summary>The clip rectangle in the space of the nearest canvas scaler; null for no clipping.</summary>
     internal Rect? Clip { get; private set; }
+
+    /// <summary>The same in the space of the root canvas.</summary>
+    internal Rect? ClipInRoot { get; private set; }
 
     /// <summary>Multiplied with the colours of the mesh.</summary>
     internal Color Tint
@@ -107,17 +88,12 @@ public sealed class CanvasItem
         MarkChanged();
     }
 
-    internal void SetPop(Material? material)
-    {
-        popMaterial = material;
-        HasPopInstruction = !ReferenceEquals(material, null);
-    }
-
     internal void SetClip(Rect? clip)
     {
         if (Clip == clip)
             return;
         Clip = clip;
+        isMoved = true;
         MarkChanged();
     }
 
@@ -154,7 +130,7 @@ public sealed class CanvasItem
         if (!isMoved)
             return;
         isMoved = false;
-        _ = graphic.Transform.LocalToWorld; // Reading the matrix re-arms the transform's change notification.
+        graphic.AwaitMove();
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
         if (SnapsToPixels)
             root.SnapToPixels(ref placement, graphic.RectTransform);
@@ -162,6 +138,9 @@ public sealed class CanvasItem
             Version++;
         Placement = placement;
         Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
+        ClipInRoot = Clip;
+        if (Clip is { } clip && Canvas.ClipSpaceOf(graphic.Transform) is var space && !root.Transform.IsChildOf(space))
+            ClipInRoot = CanvasSpace.Enclose(CanvasSpace.Between(space, root.Transform), clip.Min, clip.Max);
         isFlat = placement.M20 == 0f && placement.M21 == 0f && placement.M23 == 0f;
         // Pixel snapping may have shifted the mesh by up to half a pixel.
         var rect = graphic.RectTransform.Rect;

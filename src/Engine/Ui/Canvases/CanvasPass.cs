@@ -28,8 +28,6 @@ internal static class CanvasPass
         // Size callbacks may enable or disable canvases, so the list is indexed.
         for (var i = 0; i < Canvas.All.Count; i++)
             Canvas.All[i].FitToScreen();
-        Graphic.StepFades(Time.UnscaledDeltaTime);
-        CanvasGroup.StepFades(Time.UiDeltaTime);
         LayoutPass.Run();
         RectMask.Run();
         var round = 0;

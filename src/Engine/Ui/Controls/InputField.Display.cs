@@ -21,7 +21,7 @@ public partial class InputField
         if (!generator.Populate(text.Content, text.GetSettings(text.RectTransform.Rect.Size)))
             return;
         var unitsPerPixel = 1f / text.PixelsPerUnit;
-        if (caret != anchor && Input.Composition.Length == 0)
+        if (caret != anchor && Composition.Length == 0)
         {
             for (var row = 0; row < generator.Lines.Length; row++)
                 AddSelection(mesh, generator, row, unitsPerPixel);
@@ -39,7 +39,7 @@ public partial class InputField
         if (!IsRunning)
             return;
         if (Placeholder != null)
-            Placeholder.Enabled = content.Length == 0 && (!IsFocused || Input.Composition.Length == 0);
+            Placeholder.Enabled = content.Length == 0 && Composition.Length == 0;
         var text = TextComponent;
         if (text == null)
             return;
@@ -83,11 +83,11 @@ public partial class InputField
     /// <summary>Tells the input method where the caret is, which moves with everything around the field.</summary>
     private void PlaceInputMethod()
     {
-        if (!IsFocused || TextComponent is not { } text || text == null)
+        if (textInput is null || TextComponent is not { } text || text == null)
             return;
         var (low, high) = (text.Transform.PointToWorld(new Vector3(caretRect.Min, 0f)), text.Transform.PointToWorld(new Vector3(caretRect.Max, 0f)));
         if (text.Canvas.OrNull()?.RootCanvas is { } root && root.EffectiveMode != CanvasMode.Overlay && root.WorldCamera is { } camera && camera != null)
             (low, high) = (camera.WorldToScreen(low), camera.WorldToScreen(high));
-        Input.TextInputRect = Rect.FromMinMax(low.AsVector2(), high.AsVector2());
+        textInput.Caret = Rect.FromMinMax(low.AsVector2(), high.AsVector2());
     }
 }

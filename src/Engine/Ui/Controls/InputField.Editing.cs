@@ -41,7 +41,7 @@ public partial class InputField
                 Insert(inputEvent.Text ?? "");
             else if (inputEvent.Kind is InputKind.Composition or InputKind.FocusLost)
                 UpdateLabel();
-            else if (inputEvent.Kind == InputKind.KeyDown && Input.Composition.Length == 0)
+            else if (inputEvent.Kind == InputKind.KeyDown && Composition.Length == 0)
                 Press(inputEvent);
         }
         nextEvent = end;

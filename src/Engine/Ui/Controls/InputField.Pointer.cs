@@ -23,8 +23,7 @@ public partial class InputField
         TypeEvents(EventSystem.DispatchedCount);
         // Found first, since the editing may scroll the text.
         clickedIndex = IndexAt(data);
-        if (IsFocused)
-            Input.EndComposition();
+        textInput?.EndComposition();
         var wasFocused = IsFocused;
         base.OnPointerDown(data);
         // A field stays selected when its editing ends, so a second click brings no select event.

@@ -13,12 +13,14 @@ public partial class InputField
     private int firstVisible;
 
     /// <summary>The caret behind what an input method is composing.</summary>
-    private int ShownCaret => caret + (IsFocused ? Input.Composition.Length : 0);
+    private int ShownCaret => caret + Composition.Length;
+
+    private string Composition => textInput?.Composition ?? "";
 
     private string DisplayString()
     {
         var shown = IsPassword ? new string(PasswordCharacter, content.Length) : content;
-        return IsFocused && Input.Composition.Length > 0 ? shown.Insert(caret, Input.Composition) : shown;
+        return shown.Insert(caret, Composition);
     }
 
     private string VisiblePart(Text text)

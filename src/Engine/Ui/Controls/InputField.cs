@@ -11,6 +11,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     private string content = "";
 
     private string contentBefore = "";
+    private TextInput? textInput;
     private bool isLosingSelection;
 
     /// <summary>The frame in which Enter or Space began the editing; that keystroke must not also be typed.</summary>
@@ -87,7 +88,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
 
     /// <summary>Whether the field is being edited and receives typed text.</summary>
     [ScriptMember]
-    public bool IsFocused { get; private set; }
+    public bool IsFocused => textInput is not null;
 
     /// <summary>Sets the text without raising <see cref="ValueChanged"/>.</summary>
     [ScriptMember]
@@ -107,11 +108,10 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     [ScriptMember]
     public void Deactivate()
     {
-        if (!IsFocused)
+        if (textInput is null)
             return;
-        IsFocused = false;
-        if (Input.TextInputOwner == (uint)InstanceId)
-            Input.TextInputOwner = 0;
+        textInput.End();
+        textInput = null;
         // After a line of chat, Space and the arrow keys belong to the game again.
         if (EventSystem.Current != null && EventSystem.Current.Selected == GameObject)
             EventSystem.Current.HasKeyboardFocus = false;
@@ -166,10 +166,9 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     {
         if (IsFocused || !IsActiveAndEnabled || !IsInteractable)
             return;
-        IsFocused = true;
+        textInput = TextInput.Begin();
         if (EventSystem.Current != null)
             EventSystem.Current.HasKeyboardFocus = true;
-        Input.TextInputOwner = (uint)InstanceId;
         contentBefore = content;
         nextEvent = EventSystem.DispatchedCount;
         (anchor, caret) = clickedIndex is { } index ? (index, index) : (0, content.Length);

@@ -66,7 +66,7 @@ public sealed partial class EventSystem : Behaviour
             target = null; // Normalises a destroyed object to a real null.
         if (ReferenceEquals(target, Selected))
         {
-            HasKeyboardFocus = target != null && (keyboardFocus || Input.WantsTextInput);
+            HasKeyboardFocus = target != null && (keyboardFocus || TextInput.Current is not null);
             return;
         }
         isSelecting = true;
@@ -131,13 +131,13 @@ public sealed partial class EventSystem : Behaviour
     private void PressKey(Key key, bool withShift)
     {
         // Text input without a selected control belongs to the immediate GUI.
-        if (key == Key.Tab && TabNavigation && (Selected != null || !Input.WantsTextInput))
+        if (key == Key.Tab && TabNavigation && (Selected != null || TextInput.Current is null))
         {
             Selectable.FocusNext(Selected, backwards: withShift);
             return;
         }
         // A focused text field consumes the keys.
-        if (Selected == null || Input.WantsTextInput)
+        if (Selected == null || TextInput.Current is not null)
             return;
         var direction = key switch
         {

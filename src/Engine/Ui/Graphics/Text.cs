@@ -75,8 +75,8 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>The text as it was last laid out for drawing.</summary>
     public virtual TextGenerator Generator => field ??= new TextGenerator();
 
-    /// <summary>A second generator for size queries, so that they don't evict the layout cached for drawing.</summary>
-    public virtual TextGenerator LayoutGenerator => field ??= new TextGenerator();
+    /// <summary>The generator for size queries.</summary>
+    public virtual TextGenerator LayoutGenerator => Generator;
 
     float ILayoutElement.MinWidth => 0f;
 
@@ -114,7 +114,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     }
 
     /// <summary>How the text is laid out in a rectangle of this size.</summary>
-    public virtual TextSettings GetSettings(Vector2 extents) => new()
+    public virtual TextSettings GetSettings(Vector2 size) => new()
     {
         Font = UsedFont,
         FontSize = FontSize,
@@ -123,7 +123,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
         Color = Color,
         Alignment = Alignment,
         Pivot = RectTransform.Pivot,
-        Extents = extents,
+        Size = size,
         LineSpacing = LineSpacing,
         HorizontalOverflow = HorizontalOverflow,
         VerticalOverflow = VerticalOverflow,

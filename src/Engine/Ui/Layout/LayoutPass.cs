@@ -117,7 +117,7 @@ public static class LayoutPass
             hasGroup = true;
             components[i].Call(placement);
         }
-        _ = rect.Rect; // Reading the rectangle re-arms its change notification.
+        rect.AwaitRectChange();
         if (!hasGroup)
             return;
         for (var i = 0; i < rect.ChildCount; i++)

@@ -67,7 +67,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         Replace(ref popMaterial, level == 0
             ? StencilMaterials.Take(material, 1, StencilOperation.Zero, Comparison.Always, 0)
             : StencilMaterials.Take(material, outer, StencilOperation.Replace, Comparison.Equal, 0, outer, outer | own));
-        Graphic!.CanvasItem.SetPop(popMaterial);
+        Graphic!.CanvasItem.PopMaterial = popMaterial;
         return ownMaterial;
     }
 
@@ -87,7 +87,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         Replace(ref ownMaterial, null);
         Replace(ref popMaterial, null);
         if (Graphic is { IsDestroyed: false } graphic)
-            graphic.CanvasItem.SetPop(null);
+            graphic.CanvasItem.PopMaterial = null;
         MarkGraphicDirty();
         NotifyMaskedGraphics();
     }

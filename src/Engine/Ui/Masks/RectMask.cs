@@ -121,7 +121,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
 
     private void UpdateTargets()
     {
-        _ = RectTransform.LocalToWorld; // Reading the matrix re-arms the transform's change notification.
+        AwaitMove();
         var now = ComputeClipRect();
         if (!isClipCurrent || clip != now)
         {

@@ -204,8 +204,8 @@ public sealed partial class MoveableObject : Behaviour
             // The way may end just beyond the ledge.
             if (next.X == moveTarget.X && next.Z == moveTarget.Z)
                 EndMove(Completed);
-            // The callback may have placed, launched or destroyed the model.
-            if (!IsDestroyed && IsOnGround && Standing.Equals(next))
+            // The callback may have placed, launched, pooled or destroyed the model.
+            if (IsActiveAndEnabled && IsOnGround && Standing.Equals(next))
                 FallOffLedge();
         }
     }

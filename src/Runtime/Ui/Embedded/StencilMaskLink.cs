@@ -10,7 +10,7 @@ internal sealed class StencilMaskLink(Graphic owner)
     private ClearMaskGraphic? clearMaskGraphic;
 
     /// <summary>Whether the mask clears the stencil buffer itself again, as it does after each rebuild of its material.</summary>
-    public bool NeedsTakeOver => MaskGraphic is { CanvasItem.HasPopInstruction: true };
+    public bool NeedsTakeOver => MaskGraphic is { } graphic && graphic.CanvasItem.PopMaterial != null;
 
     private Graphic? MaskGraphic => mask != null ? mask.Graphic.OrNull() : null;
 
@@ -47,8 +47,7 @@ internal sealed class StencilMaskLink(Graphic owner)
     {
         if (MaskGraphic is not { } graphic || owner.CurrentMaterial is not { IsDestroyed: false } material)
             return null;
-        graphic.CanvasItem.PopMaterialCount = 0;
-        graphic.CanvasItem.HasPopInstruction = false;
+        graphic.CanvasItem.PopMaterial = null;
         return StencilValues.Read(material);
     }
 

@@ -107,7 +107,7 @@ public sealed partial class EmojiText : Text
     /// <inheritdoc cref="EmojiTextUtil.GetEmojiIndex"/>
     public int[] GetEmojiIndex() => emojiHandleID == NoHandle ? [] : EmojiTextUtil.GetEmojiIndex(emojiHandleID);
 
-    public override TextSettings GetSettings(Vector2 extents) => base.GetSettings(extents) with { QuadPerCharacter = false, IsChatMarkup = true };
+    public override TextSettings GetSettings(Vector2 size) => base.GetSettings(size) with { QuadPerCharacter = false, IsChatMarkup = true };
 
     protected override void OnCreate()
     {

@@ -14,15 +14,20 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>
     private float nextRefreshTime;
     private Action<string>? fontRebuildCallback;
 
-    static FontTextureReBuild() => Font.TextureRebuilt += static font => Instance.OnTextureRebuilt(font);
-
     [ScriptMember]
     public FontTextureReBuild()
     {
     }
 
     /// <summary>Repacking is ignored while this is off.</summary>
-    [ScriptMember] public void SetIsOpen(bool isOpen) => this.isOpen = isOpen;
+    [ScriptMember]
+    public void SetIsOpen(bool isOpen)
+    {
+        Font.TextureRebuilt -= OnTextureRebuilt;
+        if (isOpen)
+            Font.TextureRebuilt += OnTextureRebuilt;
+        this.isOpen = isOpen;
+    }
 
     /// <summary>Fonts stay pending while this is off.</summary>
     [ScriptMember] public void SetCanRefresh(bool isCanRefresh) => this.isCanRefresh = isCanRefresh;
@@ -54,9 +59,9 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>
         fontRebuildCallback = null;
     }
 
-    internal void OnTextureRebuilt(Font font)
+    private void OnTextureRebuilt(Font font)
     {
-        if (!isOpen || font == null)
+        if (font == null)
             return;
         dirtyFontSet.Add(font);
         nextRefreshTime = Time.Now + QuietSeconds;
