@@ -8510,7 +8510,7 @@ function PostEffects:DoMotionBlurStrength(endValue, duration) end
 ---@class Projectile : Engine.Behaviour
 Projectile = {}
 
----Launches the projectile from where it is. If the target is deactivated or destroyed, it flies on to its last position. A projectile that is itself deactivated in flight calls nobody back.
+---Launches the projectile from where it is. If the target is destroyed or goes back to its pool, it flies on to its last position. A projectile that does so itself calls nobody back.
 ---@param sourceScale Vector3 # The caster's scale, which the hit effect takes.
 ---@param target Engine.Transform? # What to fly to.
 ---@param layer integer # The layer of the hit effect.

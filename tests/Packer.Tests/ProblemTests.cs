@@ -137,6 +137,20 @@ public sealed class ProblemTests : PackerTest
     }
 
     [Fact]
+    public void A_bundle_that_players_could_not_download_is_named()
+    {
+        var noise = new byte[600_000];
+        new Random(1).NextBytes(noise);
+        Write("pack.json", """{ "bundles": { "large": "large", "small": "small" } }""");
+        foreach (var name in (string[])["large/a.bytes", "large/b.bytes", "small/c.bytes"])
+            Write(name, noise);
+        UnpackLimit.Megabytes = 1;
+        var warnings = Pack().Warnings;
+        UnpackLimit.Megabytes = UnpackLimit.DefaultMegabytes;
+        Assert.StartsWith("The bundle 'large' can only be downloaded if", Assert.Single(warnings));
+    }
+
+    [Fact]
     public void Files_that_are_left_out_are_named()
     {
         Write("pack.json", """{ "bundles": { "props": "props" } }""");

@@ -38,6 +38,7 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Counter.Mad = 1", "'Scripting.Tests.Counter' has no variable 'Mad' that can be written")]
     [InlineData("Samples.SpecialCounter.Mad = 1", "'Scripting.Tests.SpecialCounter' has no variable 'Mad' that can be written")]
     [InlineData("iter(nil)", "bad argument #1 to 'iter' (collection expected, got nil)")]
+    [InlineData("Time.Scale = 0 / 0", "bad argument #1 to 'Scale' (number expected, got NaN)")]
     [InlineData("Time.DeltaTime = 1", "'Engine.Time' has no variable 'DeltaTime' that can be written")]
     [InlineData("Wait.Run(5)", "bad argument #1 to 'Run' (function expected, got number)")]
     [InlineData("error(select(2, coroutine.resume(coroutine.create(function() Wait.For(5) end))), 0)", "bad argument #1 to 'For' (wait object expected, got number)")]

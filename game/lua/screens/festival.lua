@@ -14,24 +14,22 @@ local Megabyte = 1024 * 1024
 -- A file of the server that is only fetched to see how fast that goes, and the bytes that may wait for the disk.
 local TestFile, TestBuffer = "textures", 256 * 1024
 
--- Sends the test's file through the download buffers, whose figures the developer tools show. The function gets its megabytes and the
--- seconds that it took, or nothing if it didn't arrive.
-local function testConnection(server, sizes, done)
+-- Sends the test's file through the download buffers, whose figures the developer tools show. Returns the megabytes a second, or nil if
+-- the file didn't arrive.
+local function testConnection(server, sizes)
   DownloadBufferMgr.DestoryBuffer(TestBuffer)
   DownloadBufferMgr.CreateBuffer(TestBuffer)
-  local path, size, start = Engine.Application.PersistentDataFolder .. "/speed-test", sizes:GetSize(TestFile), Engine.Time.RealNow
-  local handler = DownloadHandlerBundle.New(path, size, function(hasArrived)
-    UtilHost.DeleteFile(path)
-    if hasArrived then
-      done(size / Megabyte, Engine.Time.RealNow - start)
-    else
-      done()
-    end
-  end, 0)
+  local path, size, hasArrived = Engine.Application.PersistentDataFolder .. "/speed-test", sizes:GetSize(TestFile), false
+  local handler = DownloadHandlerBundle.New(path, size, function(succeeded) hasArrived = succeeded end, 0)
+  handler:SetPriority(0) -- by default a file reaches the disk bit by bit, long after its download
+  local start = Engine.Time.RealNow
   local request = Engine.Networking.HttpRequest.New(server.asset_url .. "/" .. TestFile, "GET", nil, handler):Send()
   Wait.For(request)
+  local seconds = Engine.Time.RealNow - start
   handler:OnDestroy()
   request:Dispose()
+  UtilHost.DeleteFile(path)
+  return hasArrived and size / Megabyte / seconds or nil
 end
 
 return Window.New("Lantern festival", function(window)
@@ -100,15 +98,15 @@ return Window.New("Lantern festival", function(window)
       test:AddClickListener(function()
         Widgets.SetEnabled(test, false)
         Texts.Show(verdict, "Testing …")
-        Wait.Run(testConnection, server, sizes, function(megabytes, seconds)
-          Widgets.SetEnabled(test, true)
-          if megabytes then
-            local speed = megabytes / seconds
+        Wait.Run(function()
+          local speed = testConnection(server, sizes)
+          if speed then
             Texts.Show(verdict, "{0} MB a second: the festival comes in {1} seconds.",
               ("%.1f"):format(speed), ("%.1f"):format(sizes:GetSize(Bundle) / Megabyte / speed))
           else
             Texts.Show(verdict, "The connection broke off. Try again?")
           end
+          Widgets.SetEnabled(test, true)
         end)
       end)
     end)

@@ -53,7 +53,7 @@ public static class Time
     [ScriptMember] public static float SinceSceneLoad => (float)(ExactNow - sceneStart);
 
     /// <summary>How fast game time runs; 0 stops it. Reading it during slow motion gives the speed that follows, so it can be put back later.</summary>
-    [ScriptMember("Scale")]
+    [ScriptMember("Scale"), Finite]
     public static float LastingScale
     {
         get => ScaleState.OwnValue();
@@ -77,7 +77,7 @@ public static class Time
     [ScriptMember] public static float PhysicsNow => (float)physicsNow;
 
     /// <summary>Length of a physics step.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public static float PhysicsStep
     {
         get;

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Tweens of common properties, from their current values. Each ends silently when its target is destroyed.</summary>
+/// <summary>
+/// Tweens of common properties, from their current values. Each ends silently when its target is destroyed. Those of UI components run as
+/// the UI does, also in a paused game.
+/// </summary>
 public static class TweenExtensions
 {
     [ScriptMember]
@@ -21,17 +24,17 @@ public static class TweenExtensions
 
     [ScriptMember]
     public static Tween TweenSizeDelta(this RectTransform rect, Vector2 to, float seconds) =>
-        Tweens.Run(value => rect.SizeDelta = value, rect.SizeDelta, to, seconds).SetOwner(rect);
+        Tweens.Run(value => rect.SizeDelta = value, rect.SizeDelta, to, seconds).SetOwner(rect).SetUiTime();
 
     [ScriptMember]
     public static Tween TweenAnchoredPosition(this RectTransform rect, Vector2 to, float seconds) =>
-        Tweens.Run(value => rect.AnchoredPosition = value, rect.AnchoredPosition, to, seconds).SetOwner(rect);
+        Tweens.Run(value => rect.AnchoredPosition = value, rect.AnchoredPosition, to, seconds).SetOwner(rect).SetUiTime();
 
     [ScriptMember]
     public static Tween TweenAnchoredX(this RectTransform rect, float to, float seconds) =>
-        Tweens.To(() => rect.AnchoredPosition.X, x => rect.AnchoredPosition = rect.AnchoredPosition with { X = x }, to, seconds).SetOwner(rect);
+        Tweens.To(() => rect.AnchoredPosition.X, x => rect.AnchoredPosition = rect.AnchoredPosition with { X = x }, to, seconds).SetOwner(rect).SetUiTime();
 
     [ScriptMember]
     public static Tween TweenAlpha(this CanvasGroup group, float to, float seconds) =>
-        Tweens.To(() => group.Alpha, alpha => group.Alpha = alpha, to, seconds).SetOwner(group);
+        Tweens.To(() => group.Alpha, alpha => group.Alpha = alpha, to, seconds).SetOwner(group).SetUiTime();
 }

@@ -45,6 +45,8 @@ internal sealed class BundleFile(string name, GameFiles game, StagingFolder stag
         uses.Remove(Name);
         uses.Remove(GameFiles.ProgramBundle);
         Result = staging.Add(Name, writer!, [.. uses]);
+        if (Name != GameFiles.ProgramBundle && !UnpackLimit.Allows(Result.Size))
+            Inputs.AddWarning($"The bundle '{Name}' can only be downloaded if the field maxUnpackedMegabytes of 'host' is raised, since it has more than {UnpackLimit.Megabytes} MB");
     });
 
     public void Dispose() => body?.Dispose();

@@ -90,10 +90,13 @@ public sealed class BundleLifeTests : BundleTest
     public void An_asset_that_somebody_keeps_does_not_keep_its_closed_bundle(bool destroyObjects)
     {
         var (asset, bundle) = LoadAndClose(destroyObjects);
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        GC.Collect();
-        Assert.False(bundle.TryGetTarget(out _));
+        // A worker may still be busy with it.
+        RunUntil(() =>
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            return !bundle.TryGetTarget(out _);
+        });
         GC.KeepAlive(asset);
     }
 

@@ -60,17 +60,21 @@ public sealed class MoveableObjectTests : ActorWorldTest
         Block(GameLayers.Walkable, -1f, 1f, 0f);
         Block(GameLayers.Walkable, 1f, 20f, -5f);
         var (walker, cautious, codes) = (Model(), Model(), new List<int>());
-        walker.enableQingGong = cautious.enableQingGong = true;
+        var guest = GameObjectPool.Instance.Spawn(Model())!;
         walker.SetMoveCallback(codes.Add);
         // Whoever is taken elsewhere on arrival doesn't fall.
         cautious.SetMoveCallback(_ => cautious.SetPosition(0f, 0f, 0f));
-        // The tenth step crosses the edge and arrives.
-        walker.MoveTo(1.05f, 0f, 0f, speed: 5.25f);
-        cautious.MoveTo(1.05f, 0f, 0f, speed: 5.25f);
+        guest.SetMoveCallback(_ => GameObjectPool.Instance.Free(guest.GameObject));
+        foreach (var model in new[] { walker, cautious, guest })
+        {
+            model.enableQingGong = true;
+            // The tenth step crosses the edge and arrives.
+            model.MoveTo(1.05f, 0f, 0f, speed: 5.25f);
+        }
         RunUntil(() => !walker.IsOnGround);
         Assert.Equal([1, 0], codes);
         AssertAt(Vector3.Zero, cautious);
-        Assert.True(cautious.IsOnGround);
+        Assert.True(cautious.IsOnGround && guest.IsOnGround);
     }
 
     [Fact]

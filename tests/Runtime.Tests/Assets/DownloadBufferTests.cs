@@ -25,7 +25,7 @@ public sealed class DownloadBufferTests : RuntimeTest
         base.Dispose();
     }
 
-    private void Download(int size, int priority = 1, string name = "file")
+    private HttpRequest Download(int size, int priority = 1, string name = "file")
     {
         var handler = new DownloadHandlerBundle(target, size, (isSuccess, data) => called.Add((isSuccess, data)), 7, 10_000);
         handler.SetPriority(priority);
@@ -41,6 +41,7 @@ public sealed class DownloadBufferTests : RuntimeTest
             DownloadBufferMgr.Update();
             return called.Count > 0;
         });
+        return request;
     }
 
     [Theory]
@@ -79,6 +80,13 @@ public sealed class DownloadBufferTests : RuntimeTest
         Assert.Equal([(true, 7)], called);
         Assert.Equal(content, File.ReadAllBytes(target));
         Assert.Equal([$"[DownloadBuffer] BigBug, exists {target}", $"[DownloadBuffer] BigBug, exists {target}"], TakeErrors());
+    }
+
+    [Fact]
+    public void A_download_that_is_longer_than_expected_is_given_up()
+    {
+        Assert.Equal("The download handler refused the data.", Download(1000).Error);
+        Assert.Equal([(false, 7)], called);
     }
 
     [Fact]

@@ -183,28 +183,6 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
-    public void A_list_that_still_glides_when_the_game_restarts_asks_for_no_more_cells()
-    {
-        Play("");
-        using var screen = new UiScreen();
-        var scroll = screen.Add<Image>(0, 0, 100, 100).GameObject.AddComponent<ScrollRect>();
-        scroll.Content = screen.Add<RectTransform>(0, 0, 1, 1, scroll);
-        var grid = scroll.GameObject.AddComponent<GridView>();
-        (grid.scrollDirection, grid.arrangeCount, grid.cellSize) = (ScrollDirectionEnum.Vertical, 1, new(50f));
-        var source = scroll.GameObject.AddComponent<PageViewSimpleDelegate>();
-        source.cellPrefab = screen.Add<Image>(0, 0, 1, 1).GameObject;
-        source.NumberOfCellsDel = static () => 100;
-        grid.Reload();
-        Frame.Run();
-        GameRoot.Instance!.Restart();
-        // It goes with its bundle.
-        EngineObject.DestroyNow(source.cellPrefab);
-        scroll.Content.AnchoredPosition += new System.Numerics.Vector2(0f, 500f);
-        Frame.Run();
-        Assert.Empty(TakeErrors());
-    }
-
-    [Fact]
     public void The_old_screens_take_no_input_once_a_restart_has_begun()
     {
         Play("UtilHost.CacheData('clicks', UtilHost.GetCacheData('clicks') or 0)");

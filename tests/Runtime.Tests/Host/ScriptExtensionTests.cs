@@ -31,6 +31,8 @@ public sealed class ScriptExtensionTests : HostTest
     [InlineData("w = new(UI.Text); w:DoFloatNumberTo(0, 2.5, 0.2, note 'done', function(value) last = value end)", "last", 2.5)]
     [InlineData("w = new(UI.Shadow); w:DoEffectDistance(Vector2.New(0, 0), Vector2.New(3, 4), 0.2, note 'done')", "w.EffectDistance.y", 4.0)]
     [InlineData("w = new(UI.Shadow); w:DoEffectColor(Color.New(0, 0, 0, 0), Color.New(1, 1, 1, 0.5), 0.2, note 'done')", "w.EffectColor.a", 0.5)]
+    [InlineData("w = new(Engine.CanvasGroup); w.Alpha = 0; w:TweenAlpha(0.5, 0.2):OnComplete(note 'done')", "w.Alpha", 0.5)]
+    [InlineData("w = new(Engine.RectTransform); w:TweenAnchoredX(4, 0.2):OnComplete(note 'done')", "w.AnchoredPosition.x", 4.0)]
     [InlineData("w = scroll; w:DoVerticalPosition(0, 0.5, 0.2, note 'done')", "w.VerticalNormalizedPosition", 0.5)]
     [InlineData("w = scroll; w:DoHorizontalPositionAction(0, 0.5, 0.2, function(tween) note(tween and 'done')() end)", "w.HorizontalNormalizedPosition", 0.5)]
     public void Tweens_pass_through_the_values_between_and_complete_once_even_in_a_paused_game(string script, string value, double target)

@@ -13,6 +13,7 @@ local ClearFogEnd, GloomFogEnd = 330, 190
 local ShadowlessGloom = 0.55      -- shadows fade until the clouds are that thick, and none is drawn under thicker ones
 local SunriseHeading, DegreesPerHour = 162, 15   -- the moon rises opposite the setting sun, and keeps that heading
 local SecondsPerHour = 3600
+local LastMoment = 0.9999        -- of a day; at 1 the clock would show the next one's first hour
 local BlendedGradients = { "mainLightColor", "sunColor", "skyColor", "nfFog", "heightFogFar" }
 local Storm, ThunderPause = 3, { 3, 12 }         -- its number, and the shortest and the longest pause in seconds
 
@@ -70,7 +71,7 @@ end
 
 function Day:SetHour(hour)
   self.Clock:Stop()
-  self.Clock.dayNightProg = hour / 24
+  self.Clock.dayNightProg = math.min(hour / 24, LastMoment)
 end
 
 -- 1 is sunny, 2 rain, 3 a storm.

@@ -38,15 +38,13 @@ local function addDayPage(panel, day, chooseWeather)
   local function follow()
     local hour = clock.dayNightTime % 24
     running.IsOn = clock.isUpdate
-    -- Both ends of the slider are midnight.
-    local difference = math.abs(hour - slider.Value)
-    if math.min(difference, 24 - difference) > 0.25 and not Hud.AreCountersPaused then
+    if math.abs(hour - slider.Value) > 0.25 and not Hud.AreCountersPaused then
       isFollowing = true
       slider.Value = hour
       isFollowing = false
     end
   end
-  return follow, showWeather
+  return follow, showWeather, slider
 end
 
 function Stop.Enter(visit)
@@ -80,7 +78,7 @@ function Stop.Enter(visit)
   end
 
   local panel = visit.Panel
-  follow, showWeather = addDayPage(panel, day, chooseWeather)
+  follow, showWeather, Stop.HourSlider = addDayPage(panel, day, chooseWeather)
   panel:Page("Sky")
   showSky = panel:Choice(nil, { "Weather", "Physical", "Gradient", "Painted", "Fading" }, 1, chooseSky)
   for _, cloud in ipairs(Clouds) do
@@ -94,9 +92,19 @@ function Stop.Enter(visit)
   AirAndWater.AddPage(visit, root, setView)
   -- For further pages of the panel, and for the benchmarks, which price each switch.
   Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch = day, chooseSky, chooseWeather, switch
-  visit:OnLeave(function() Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch, Stop.ShaftSwitch = nil end)
+  visit:OnLeave(function() Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch, Stop.ShaftSwitch, Stop.HourSlider = nil end)
   -- The clock's light is there from the second frame on.
   Wait.Frame()
+end
+
+function Stop.Play()
+  -- The clock may still be on its way back from midnight, and runs after that.
+  while not Stop.Day.Clock.isUpdate do
+    Wait.Frame()
+  end
+  Stop.HourSlider.Value = 24
+  Wait.Seconds(0.2)
+  assert(Stop.HourSlider.Value > 23, "The last hour has become the first.")
 end
 
 function Stop.Pose()

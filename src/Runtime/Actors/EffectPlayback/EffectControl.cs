@@ -153,12 +153,13 @@ public sealed partial class EffectControl : Behaviour
     private void Finish()
     {
         state = PlayState.Stopping;
+        var use = new PooledReference<EffectControl>(this);
         if (FinishEvent is null)
             Log.Error($"没有设置WaitFinsh回调将会很容易导致内存泄露，请添加回调并主动删除。不然就不要添加EffecControl, {Name}", this);
         FinishEvent.Raise();
 
-        // A handler may have released this instance and spawned it again; the handlers of that new playback must stay.
-        if (state == PlayState.Stopping || timer > 0f)
+        // A handler may have played this effect again, or released it for its next use. Those handlers must stay.
+        if (use.Target != null && (state == PlayState.Stopping || timer > 0f))
             FinishEvent = null;
     }
 }

@@ -63,6 +63,9 @@ internal sealed partial class DownloadBuffer(int bufferLength)
             return;
         ReceivedSize += length;
         CountReceived(length);
+        // A server that sends more than that may never stop.
+        if (ReceivedSize > FileSize)
+            Fail();
         if (isFaild)
             return;
         var chunk = data.AsMemory(0, length);

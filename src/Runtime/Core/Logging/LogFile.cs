@@ -9,11 +9,15 @@ public sealed class LogFile : ILogAppender
     /// <summary>Seconds of game time.</summary>
     private const float WriteInterval = 1f;
 
+    /// <summary>Milliseconds until it tries again to write, as on a full disk.</summary>
+    private const int RetryDelay = 1000;
+
     private readonly string filePath;
     private readonly StringBuilder pending = new();
     private float lastWriteTime;
     private bool hasTruncated;
     private bool hasFailed;
+    private long retryTime;
 
     /// <summary>Writes "DiagnosisLog.txt" in the folder "Log" of the user's data, by itself.</summary>
     public LogFile()
@@ -41,7 +45,7 @@ public sealed class LogFile : ILogAppender
         string lines;
         lock (pending)
         {
-            if (pending.Length == 0)
+            if (pending.Length == 0 || Environment.TickCount64 < retryTime)
                 return;
             lines = pending.ToString();
         }
@@ -63,6 +67,7 @@ public sealed class LogFile : ILogAppender
             if (!hasFailed)
                 Log.Error($"The log can't be written to '{filePath}': {e.Message}");
             hasFailed = true;
+            retryTime = Environment.TickCount64 + RetryDelay;
         }
     }
 
