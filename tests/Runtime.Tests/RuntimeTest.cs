@@ -5,6 +5,8 @@ public abstract class RuntimeTest : EngineTest
 {
     private readonly string folder = Directory.CreateTempSubdirectory("brennik-").FullName;
 
+    private readonly StaticState state;
+
     protected RuntimeTest()
     {
         Application.Start(new ApplicationInfo
@@ -18,6 +20,7 @@ public abstract class RuntimeTest : EngineTest
         LogSystem.ClearAppenders();
         _ = Scheduler.Instance;
         ResetGame();
+        state = new StaticState();
     }
 
     /// <summary>Where the packer writes to; the program finds its packaged files there.</summary>
@@ -38,12 +41,14 @@ public abstract class RuntimeTest : EngineTest
         string[] overridden = [.. Overridable.Overridden];
         if (Application.IsPlaying)
             GameReset.Run(() => scripts?.Dispose());
+        string[] outlived = [.. state.Leftovers()];
         Application.End();
         LogSystem.ClearAppenders();
         Log.Filter = LogKind.Info;
         base.Dispose();
         Directory.Delete(folder, recursive: true);
         Assert.Empty(overridden);
+        Assert.Empty(outlived);
     }
 
     /// <summary>Resets every subsystem with the code that a restart uses.</summary>

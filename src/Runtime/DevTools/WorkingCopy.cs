@@ -1,6 +1,7 @@
 namespace Brennik;
 
 /// <summary>Where the game's sources lie on a developer's machine.</summary>
+[OutlivesRestart]
 public static class WorkingCopy
 {
     /// <summary>The folder given on the command line; null if there was none.</summary>

@@ -7,7 +7,7 @@ public static class EffectOrderGroup
     private static readonly PerGame<SortingOrderBands> Bands = new(static () => new SortingOrderBands(bandWidth: 10));
 
     /// <summary>The names of objects that had no renderers. They aren't searched again, not even after a restart.</summary>
-    private static readonly HashSet<string> invalidDic = [];
+    [OutlivesRestart] private static readonly HashSet<string> invalidDic = [];
 
     /// <summary>Call this once for each instance: every call adds the offset.</summary>
     [ScriptMember]

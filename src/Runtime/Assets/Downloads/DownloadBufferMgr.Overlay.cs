@@ -10,19 +10,20 @@ public static partial class DownloadBufferMgr
     /// <summary>Draws the overlay; called in each pass of the immediate GUI while <see cref="IsDebug"/> is set.</summary>
     public static void OnGUI()
     {
-        Line(0, $"IO: {totalIOSpeed}次/s");
-        Line(1, $"下载速度: {Megabytes(totalDownloadSpeed):0.00}MB/s");
-        Line(2, $"内存写入速度: {Megabytes(totalWritedMemSpeed):0.00}MB/s");
-        Line(3, $"硬盘写入速度: {Megabytes(totalWritedDiskSpeed):0.00}MB/s");
-        var used = totalBufferSize > 0 ? 100.0 * totalBufferUsedSize / totalBufferSize : 0.0;
-        Line(4, $"缓存使用率: {Megabytes(totalBufferUsedSize):0.00}MB/{Megabytes(totalBufferSize):0.0}MB {used:0.0}%");
-        Line(5, $"完成次数:{totalFinishedCount} 失败次数:{totalFalidCount} 写入:{Megabytes(totalWritedSize):0.0}MB");
+        var totals = Totals.Value;
+        Line(0, $"IO: {totals.totalIOSpeed}次/s");
+        Line(1, $"下载速度: {Megabytes(totals.totalDownloadSpeed):0.00}MB/s");
+        Line(2, $"内存写入速度: {Megabytes(totals.totalWritedMemSpeed):0.00}MB/s");
+        Line(3, $"硬盘写入速度: {Megabytes(totals.totalWritedDiskSpeed):0.00}MB/s");
+        var used = totals.totalBufferSize > 0 ? 100.0 * totals.totalBufferUsedSize / totals.totalBufferSize : 0.0;
+        Line(4, $"缓存使用率: {Megabytes(totals.totalBufferUsedSize):0.00}MB/{Megabytes(totals.totalBufferSize):0.0}MB {used:0.0}%");
+        Line(5, $"完成次数:{totals.totalFinishedCount} 失败次数:{totals.totalFalidCount} 写入:{Megabytes(totals.totalWritedSize):0.0}MB");
         if (Gui.Button(new Rect(420f, 0f, 120f, 40f), "展开", MessageStyle.ButtonTextStyle))
             showDetails = !showDetails;
         if (!showDetails)
             return;
-        for (var i = 0; i < DebugLogs.Count; i++)
-            DrawBuffer(i, DebugLogs[i]);
+        for (var i = 0; i < totals.debugLogs.Count; i++)
+            DrawBuffer(i, totals.debugLogs[i]);
     }
 
     private static void DrawBuffer(int index, in DebugLog log)

@@ -6,52 +6,51 @@ public static partial class DownloadBufferMgr
     /// <summary>Seconds.</summary>
     private const float CountInterval = 1f;
 
-    private static readonly List<DebugLog> DebugLogs = [];
+    private static readonly PerGame<Statistics> Totals = new(static () => new Statistics());
 
-    private static float lastFlushTimeStamp;
-    private static int totalIOSpeed;
-    private static int totalWritedMemSpeed;
-    private static int totalWritedDiskSpeed;
-    private static int totalDownloadSpeed;
-    private static int totalBufferSize;
-    private static int totalBufferUsedSize;
-    private static int totalFinishedCount;
-    private static int totalFalidCount;
-
-    /// <summary>Bytes since the start of the game.</summary>
-    private static long totalWritedSize;
-
-    private static void ResetTotals()
+    private sealed class Statistics
     {
-        totalWritedSize = 0;
-        totalFinishedCount = totalFalidCount = 0;
-    }
+        public readonly List<DebugLog> debugLogs = [];
+        public int totalIOSpeed;
+        public int totalWritedMemSpeed;
+        public int totalWritedDiskSpeed;
+        public int totalDownloadSpeed;
+        public int totalBufferSize;
+        public int totalBufferUsedSize;
+        public int totalFinishedCount;
+        public int totalFalidCount;
 
-    private static void Count(float now)
-    {
-        var elapsed = now - lastFlushTimeStamp;
-        if (elapsed < CountInterval)
-            return;
-        lastFlushTimeStamp = now;
-        totalIOSpeed = totalWritedMemSpeed = totalWritedDiskSpeed = totalDownloadSpeed = 0;
-        totalBufferSize = totalBufferUsedSize = totalFinishedCount = totalFalidCount = 0;
-        DebugLogs.Clear();
-        foreach (var buffer in ActiveBufferList)
+        /// <summary>Bytes since the start of the game.</summary>
+        public long totalWritedSize;
+
+        private float lastFlushTimeStamp;
+
+        public void Count(float now)
         {
-            totalIOSpeed += buffer.TotalIOCount;
-            totalWritedMemSpeed += buffer.TotalWrited2MemSize;
-            totalWritedDiskSpeed += buffer.TotalWrited2DiskSize;
-            totalDownloadSpeed += buffer.DownloadSpeed;
-            totalBufferSize += buffer.BufferLength;
-            totalBufferUsedSize += buffer.UsedCache;
-            totalFinishedCount += buffer.TotalFinishedCount;
-            totalFalidCount += buffer.TotalFaildCount;
-            DebugLogs.Add(new DebugLog(buffer, elapsed));
-            buffer.ResetCounters();
+            var elapsed = now - lastFlushTimeStamp;
+            if (elapsed < CountInterval)
+                return;
+            lastFlushTimeStamp = now;
+            totalIOSpeed = totalWritedMemSpeed = totalWritedDiskSpeed = totalDownloadSpeed = 0;
+            totalBufferSize = totalBufferUsedSize = totalFinishedCount = totalFalidCount = 0;
+            debugLogs.Clear();
+            foreach (var buffer in ActiveBufferList)
+            {
+                totalIOSpeed += buffer.TotalIOCount;
+                totalWritedMemSpeed += buffer.TotalWrited2MemSize;
+                totalWritedDiskSpeed += buffer.TotalWrited2DiskSize;
+                totalDownloadSpeed += buffer.DownloadSpeed;
+                totalBufferSize += buffer.BufferLength;
+                totalBufferUsedSize += buffer.UsedCache;
+                totalFinishedCount += buffer.TotalFinishedCount;
+                totalFalidCount += buffer.TotalFaildCount;
+                debugLogs.Add(new DebugLog(buffer, elapsed));
+                buffer.ResetCounters();
+            }
+            totalWritedSize += totalWritedDiskSpeed;
+            totalIOSpeed = (int)(totalIOSpeed / elapsed);
+            debugLogs.Sort(static (a, b) => b.Capacity.CompareTo(a.Capacity));
         }
-        totalWritedSize += totalWritedDiskSpeed;
-        totalIOSpeed = (int)(totalIOSpeed / elapsed);
-        DebugLogs.Sort(static (a, b) => b.Capacity.CompareTo(a.Capacity));
     }
 
     /// <summary>One buffer as the overlay shows it.</summary>

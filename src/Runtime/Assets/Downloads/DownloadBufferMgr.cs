@@ -75,7 +75,7 @@ public static partial class DownloadBufferMgr
     public static void OnGameStop()
     {
         DestoryAllBuffer(isGameStop: true);
-        ResetTotals();
+        Totals.Value = new Statistics();
     }
 
     /// <summary>Runs once per frame.</summary>
@@ -87,7 +87,7 @@ public static partial class DownloadBufferMgr
         for (var i = 0; i < ActiveBufferList.Count; i++)
             ActiveBufferList[i].Update(now);
         if (IsDebug)
-            Count(now);
+            Totals.Value.Count(now);
     }
 
     /// <summary>The smallest free buffer in which the size fits, else the largest one; a new unbuffered one if none is free.</summary>

@@ -8,6 +8,7 @@ namespace Brennik;
 /// one, paths stay as they are and no file is decrypted.
 /// </summary>
 [ScriptType]
+[OutlivesRestart]
 public sealed class EncryptMgr
 {
     /// <summary>The bytes of a path segment that make up one term of its sum.</summary>

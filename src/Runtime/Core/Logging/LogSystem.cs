@@ -1,6 +1,7 @@
 namespace Brennik;
 
 /// <summary>Gives each module its logger and decides where log lines go.</summary>
+[OutlivesRestart]
 public static class LogSystem
 {
     private static readonly LogDestination Destination = new();

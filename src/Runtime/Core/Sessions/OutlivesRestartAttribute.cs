@@ -1,5 +1,5 @@
 namespace Brennik;
 
-/// <summary>Keeps the instance of a <see cref="Singleton{T}"/> when a game ends: it serves the program, or live components sign off from it later.</summary>
-[AttributeUsage(AttributeTargets.Class)]
+/// <summary>Static state that isn't the running game's, but the program's or its developers', or that live components still need after a game has ended.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class OutlivesRestartAttribute : Attribute;

@@ -4,6 +4,7 @@ namespace Brennik;
 
 /// <summary>Reads the files that ship with the game. These never change, so each folder is listed only once.</summary>
 [ScriptType]
+[OutlivesRestart]
 public static class StreamingAssets
 {
     private static readonly Dictionary<string, HashSet<string>> FolderLookup = new(StringComparer.Ordinal);

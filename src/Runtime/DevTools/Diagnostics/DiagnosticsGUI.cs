@@ -1,6 +1,7 @@
 namespace Brennik;
 
 /// <summary>The widgets that the tabs of the diagnostics bench share.</summary>
+[OutlivesRestart]
 public static class DiagnosticsGUI
 {
     private const int AnchorSize = 16;

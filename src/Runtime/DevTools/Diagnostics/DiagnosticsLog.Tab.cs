@@ -12,7 +12,7 @@ public sealed partial class DiagnosticsLog
     private Vector2 scrollPosition;
 
     /// <summary>A white disc, which is tinted by severity.</summary>
-    private static Texture2D Icon => field != null ? field : field = TextureMaker.Dot(64, Color.White, Color.White with { A = 0f });
+    [OutlivesRestart] private static Texture2D Icon => field != null ? field : field = TextureMaker.Dot(64, Color.White, Color.White with { A = 0f });
 
     public void DrawTab()
     {

@@ -2,6 +2,7 @@ namespace Brennik;
 
 /// <summary>A GM command line for developer tooling, whose history is kept in the preferences.</summary>
 [ScriptOpen]
+[OutlivesRestart]
 public static class DeveloperGm
 {
     private const int MaxHistory = 21;

@@ -1,6 +1,7 @@
 namespace Brennik;
 
 // The recorder's window.
+[OutlivesRestart]
 public sealed partial class ResourceRecorderRuntimeGUI
 {
     private const int WindowId = 101;

@@ -1,6 +1,7 @@
 namespace Brennik;
 
 /// <summary>The coloured label styles of the developer tools.</summary>
+[OutlivesRestart]
 public static class RuntimeGUIStyle
 {
     public static GuiStyle DefaultLabel { get; private set; } = null!;

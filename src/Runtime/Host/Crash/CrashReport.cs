@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Brennik;
 
 /// <summary>Writes unhandled exceptions into the folder "CrashReports" of the user's data, with the player and scene it concerns.</summary>
+[OutlivesRestart]
 public static class CrashReport
 {
     private static string channel = "", version = "", user = "", application = "";

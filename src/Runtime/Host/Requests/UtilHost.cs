@@ -9,7 +9,7 @@ namespace Brennik;
 [ScriptType(MessageName = "UtilHost")]
 public static partial class UtilHost
 {
-    private static readonly Dictionary<string, object?> CacheDataDic = new(StringComparer.Ordinal);
+    [OutlivesRestart] private static readonly Dictionary<string, object?> CacheDataDic = new(StringComparer.Ordinal);
 
     /// <summary>Keeps a value for as long as the process runs, also over restarts.</summary>
     [ScriptMember] public static void CacheData(string key, object? value) => CacheDataDic[key] = value;

@@ -13,7 +13,7 @@ public sealed partial class GameRoot
     private bool isSilenceReported;
 
     /// <summary>The last start of the scripts ended in an error.</summary>
-    public static bool HasStartFailed { get; private set; }
+    [OutlivesRestart] public static bool HasStartFailed { get; private set; }
 
     private void StartGame()
     {

@@ -9,8 +9,8 @@ public sealed partial class GameRoot : Behaviour
 {
     private const int MaxShortSide = 1080;
 
-    private static bool checkedVersion;
-    private static ConsoleLogAppender? consoleLog;
+    [OutlivesRestart] private static bool checkedVersion;
+    [OutlivesRestart] private static ConsoleLogAppender? consoleLog;
 
     [Saved] private GameObject? loadingPrefab = null;
 
@@ -35,7 +35,7 @@ public sealed partial class GameRoot : Behaviour
     public ScriptState? LuaState { get; private set; }
 
     /// <summary>Whether play was started once in this process; a restart then skips the developer login.</summary>
-    internal static bool HasEnteredPlay { get; set; }
+    [OutlivesRestart] internal static bool HasEnteredPlay { get; set; }
 
     /// <summary>The scripts of the current root; null if there is no root or they aren't running.</summary>
     internal static ScriptState? RunningScripts => Instance != null ? Instance.LuaState : null;

@@ -4,6 +4,7 @@ namespace Brennik;
 /// What the team that ships a game sets for its own servers and archives: the asset "host" among the built-in ones that the program has
 /// from its start on. A game without one has the values here.
 /// </summary>
+[OutlivesRestart]
 public sealed class HostSettings : DataAsset
 {
     /// <summary>Asked for a hot fix in development builds and when the channel names no address.</summary>

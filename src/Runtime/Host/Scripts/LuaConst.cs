@@ -1,6 +1,7 @@
 namespace Brennik;
 
 /// <summary>The script source folders on a developer's machine, and which optional modules are enabled.</summary>
+[OutlivesRestart]
 public static class LuaConst
 {
     public static readonly string luaDir = Application.DataFolder + "/Game/Lua";

@@ -7,6 +7,7 @@ namespace Brennik;
 /// store configures for it. Responses arrive as events.
 /// </summary>
 [ScriptType]
+[OutlivesRestart]
 public static class ChannelAgent
 {
     private static readonly ChannelAgentEvent.Listener ChannelListener = new();

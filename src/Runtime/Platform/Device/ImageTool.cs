@@ -4,6 +4,7 @@ namespace Brennik;
 
 /// <summary>The device's photo library.</summary>
 [ScriptType]
+[OutlivesRestart]
 public static class ImageTool
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.ImageTool");

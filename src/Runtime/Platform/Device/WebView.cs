@@ -4,6 +4,7 @@ namespace Brennik;
 
 /// <summary>Shows a web page inside the game.</summary>
 [ScriptType]
+[OutlivesRestart]
 public static class WebView
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.GameWebView");

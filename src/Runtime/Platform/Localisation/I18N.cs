@@ -48,7 +48,7 @@ public static class I18N
     [ScriptMember] public static I18NCatalog? Catalog { get; set; }
 
     /// <summary>Counts the changes that listeners were told of.</summary>
-    internal static int Changes { get; private set; }
+    [OutlivesRestart] internal static int Changes { get; private set; }
 
     /// <returns>The listener's handle for <see cref="UnlistenLanguageChanged"/>.</returns>
     [ScriptMember] public static LanguageListener ListenLanguageChanged(Action action) => OnLanguageChanged.Add(action);

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using Brennik;
 
 namespace SrpEngine.Modules;
 
@@ -8,7 +9,7 @@ public class WriteMessage : IDisposable
     private const int PoolCount = 20;
     private const int HeaderLength = sizeof(uint);
 
-    private static readonly Stack<WriteMessage> Pool = new();
+    [OutlivesRestart] private static readonly Stack<WriteMessage> Pool = new();
 
     private MemoryStream? stream;
     private uint length;

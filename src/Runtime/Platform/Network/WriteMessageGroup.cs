@@ -1,3 +1,5 @@
+using Brennik;
+
 namespace SrpEngine.Modules;
 
 /// <summary>Outgoing messages that are sent back to back. Instances are pooled.</summary>
@@ -5,7 +7,7 @@ public sealed class WriteMessageGroup : IDisposable
 {
     private const int PoolCount = 2;
 
-    private static readonly Stack<WriteMessageGroup> Pool = new();
+    [OutlivesRestart] private static readonly Stack<WriteMessageGroup> Pool = new();
 
     private readonly List<WriteMessage> messagesList = [];
     private int curIndex;

@@ -9,6 +9,7 @@ using FrameListener = CallbackChain<Action>.Link;
 /// The render engine's own main-thread scheduler: frame listeners, delayed tasks, and tasks posted from other threads, such as
 /// the network's. Works only while the render engine runs.
 /// </summary>
+[OutlivesRestart]
 public sealed class SRPScheduler : IRenderModule
 {
     private static SRPScheduler? impl;

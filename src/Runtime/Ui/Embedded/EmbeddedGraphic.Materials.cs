@@ -5,7 +5,7 @@ using Brennik;
 public abstract partial class EmbeddedGraphic
 {
     /// <summary>Counts the graphics that have come, gone or moved, which may change whose a renderer is.</summary>
-    private static int graphicsVersion;
+    [OutlivesRestart] private static int graphicsVersion;
 
     private int seenGraphics;
     private int[]? maskStencil;

@@ -1,10 +1,12 @@
+using Brennik;
+
 namespace EmojiTextSpace;
 
 // Parse results by handle id. Queries take a quad index, which counts the characters that are laid out: no tags, tabs or line feeds.
 public static partial class EmojiTextUtil
 {
-    private static readonly List<EmojiTextHandle> Handles = [];
-    private static readonly SortedSet<int> FreeHandles = [];
+    [OutlivesRestart] private static readonly List<EmojiTextHandle> Handles = [];
+    [OutlivesRestart] private static readonly SortedSet<int> FreeHandles = [];
 
     /// <summary>Returns the lowest id that isn't in use.</summary>
     public static int AllocEmojiTextHandle()

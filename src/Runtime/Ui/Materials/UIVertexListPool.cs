@@ -1,6 +1,7 @@
 namespace Brennik;
 
 /// <summary>Keeps one spare vertex list, so that rebuilding a mesh doesn't allocate. Lists are not cleared.</summary>
+[OutlivesRestart]
 public static class UIVertexListPool
 {
     private static List<UiVertex>? list;

@@ -12,8 +12,8 @@ public sealed class FloatTween : Behaviour
     [ScriptMember, Finite] public float distance = 10f;
 
     private static readonly PerGame<int> strokes = new(static () => DefaultSpeed);
-    private static Tween? driver;
-    private static float floatValue;
+    private static readonly PerGame<Tween?> driver = new(static () => null);
+    private static readonly PerGame<float> floatValue = new(static () => 0f);
     private static int behaviourCount;
 
     private Vector3 originalPos;
@@ -32,12 +32,12 @@ public sealed class FloatTween : Behaviour
     protected override void OnEnable()
     {
         // Scripts and restarts can stop all tweens while instances are enabled.
-        if (behaviourCount++ > 0 && driver is { IsRunning: true })
+        if (behaviourCount++ > 0 && driver.Value is { IsRunning: true })
             return;
-        driver?.Stop();
+        driver.Value?.Stop();
         if (speed == 0)
             speed = DefaultSpeed;
-        driver = Tweens.Run(static (float value) => floatValue = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
+        driver.Value = Tweens.Run(static (float value) => floatValue.Value = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
     }
 
     protected override void OnDisable()
@@ -46,7 +46,7 @@ public sealed class FloatTween : Behaviour
         MoveTo(0f);
     }
 
-    protected override void OnFrame() => MoveTo(floatValue * distance);
+    protected override void OnFrame() => MoveTo(floatValue.Value * distance);
 
     private void MoveTo(float height)
     {

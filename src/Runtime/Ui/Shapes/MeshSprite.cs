@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brennik;
 
 /// <summary>Shows a sprite in the world through the mesh renderer on its object. All instances share one material.</summary>
 [ScriptType]
@@ -22,7 +23,7 @@ public sealed class MeshSprite : Behaviour
         }
     }
 
-    private static Material SharedMaterial =>
+    [OutlivesRestart] private static Material SharedMaterial =>
         field = field.OrNull() ?? new Material(Shader.Find("UI/SpriteMesh")) { HideFlags = HideFlags.DontUnload };
 
     /// <summary>Gives the mesh filter a new mesh of the sprite's outline; without a sprite it keeps its mesh.</summary>

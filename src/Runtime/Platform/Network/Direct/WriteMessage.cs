@@ -5,7 +5,7 @@ public sealed class WriteMessage : SrpEngine.Modules.WriteMessage
 {
     private const int PoolCount = 8;
 
-    private static readonly Stack<WriteMessage> Pool = new();
+    [OutlivesRestart] private static readonly Stack<WriteMessage> Pool = new();
 
     public object? Context { get; set; }
 

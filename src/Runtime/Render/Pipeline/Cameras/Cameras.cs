@@ -1,8 +1,10 @@
 using System.Numerics;
+using Brennik;
 
 namespace SrpEngine;
 
 /// <summary>The cameras of the frame by kind, and the size and position of the one that is drawn.</summary>
+[OutlivesRestart]
 public static partial class Cameras
 {
     private const int DefaultWidth = 1334;

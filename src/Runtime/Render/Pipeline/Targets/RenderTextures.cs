@@ -1,3 +1,5 @@
+using Brennik;
+
 namespace SrpEngine;
 
 /// <summary>Builds render texture descriptors from the quality settings, and takes temporary textures from the pool.</summary>
@@ -8,7 +10,7 @@ public static class RenderTextures
 
     private const int DefaultDepthBits = 32;
 
-    private static readonly Dictionary<RenderTextureFormat, bool> m_RenderTextureFormatSupport = [];
+    [OutlivesRestart] private static readonly Dictionary<RenderTextureFormat, bool> m_RenderTextureFormatSupport = [];
 
     /// <summary>A fraction of the current camera's render target.</summary>
     public static void GetRenderTextureSize(RtDimensionSize size, out int width, out int height) =>

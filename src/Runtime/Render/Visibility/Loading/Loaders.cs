@@ -1,9 +1,11 @@
+using Brennik;
 using SrpEngine.LOD;
 
 namespace SrpEngine.Modules;
 
 /// <summary>Holds the loaders that scripts provide, and hands the one in force to scene LOD and actor LOD.</summary>
 [ScriptType]
+[OutlivesRestart]
 public sealed class Loaders : IRenderModule
 {
     private static Loaders? impl;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Reflection;
+using Brennik;
 using SrpEngine;
 
 namespace QZPostProcessing;
@@ -7,9 +8,9 @@ namespace QZPostProcessing;
 /// <summary>The blits, shared objects and class discovery of the layer post stack.</summary>
 public static class QZRuntimeUtilities
 {
-    private static Mesh? s_FullscreenTriangle;
+    [OutlivesRestart] private static Mesh? s_FullscreenTriangle;
     private static QZPostProcessResources? s_Resources;
-    private static QZPostProcessResources? ownResources;
+    [OutlivesRestart] private static QZPostProcessResources? ownResources;
     private static Material? s_CopyStdMaterial;
     private static readonly Lazy<Type[]> AssemblyTypes = new(FindTypes);
 

@@ -1,6 +1,7 @@
-using System.Collections;
 using System.Collections.Concurrent;
+using System.Collections;
 using System.Reflection;
+using Brennik;
 
 namespace QZPostProcessing;
 
@@ -8,6 +9,7 @@ namespace QZPostProcessing;
 /// The parameter fields of effect settings in declaration order, inherited ones last. It reads the fields on every access, because
 /// scripts may replace a parameter whole.
 /// </summary>
+[OutlivesRestart]
 internal sealed class QZParameterList(QZPostProcessEffectSettings owner) : IReadOnlyList<QZParameterOverride>
 {
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> FieldsByType = new();

@@ -1,9 +1,11 @@
+using Brennik;
+
 namespace QZPostProcessing;
 
 /// <summary>Knows the effects of the layer post stack with their default settings, and owns the registry of volumes.</summary>
 public sealed class QZPostProcessManager
 {
-    private static QZPostProcessManager? s_Instance;
+    [OutlivesRestart] private static QZPostProcessManager? s_Instance;
 
     private readonly List<QZPostProcessEffectSettings> m_BaseSettings = [];
     private readonly QZManagerSetting qZManagerSetting;
