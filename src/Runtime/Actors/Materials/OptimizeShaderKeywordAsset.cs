@@ -1,3 +1,5 @@
+using Brennik;
+
 /// <summary>Names the bits of the post-effect mask of role and effect materials, and switches them on one material.</summary>
 [ScriptType(HasNew = true)]
 public sealed class OptimizeShaderKeywordAsset : DataAsset
@@ -7,12 +9,18 @@ public sealed class OptimizeShaderKeywordAsset : DataAsset
 
     public Keyword[] keywords = [];
 
+    private static readonly PerGame<OptimizeShaderKeywordAsset?> loaded = new(static () => null);
+
     private readonly Dictionary<string, int> key2IndexMap = [];
     private readonly Dictionary<int, string> index2Keymap = [];
 
     /// <summary>The loaded asset. Without one, switching by name does nothing.</summary>
     [ScriptMember]
-    public static OptimizeShaderKeywordAsset? Instance { get; set; }
+    public static OptimizeShaderKeywordAsset? Instance
+    {
+        get => loaded.Value;
+        set => loaded.Value = value;
+    }
 
     /// <summary>Raised when a post effect of a material was switched on or off, with its mask.</summary>
     internal static event Action<Material, int, bool>? Switched;
