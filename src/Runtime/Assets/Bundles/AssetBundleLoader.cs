@@ -51,7 +51,8 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// One that couldn't be opened although it is intact would only be downloaded again as it was.
     /// </summary>
     public bool HasOther(AssetBundleLoadTask last, Hash128 hash) =>
-        !cache.IsVerified(last.Location) && last.Location != (Find(last.AssetBundleName, hash) is { Length: > 0 } path ? path : GetRemotePath(last.AssetBundleName, hash.ToString()));
+        !cache.IsVerified(last.Location) &&
+        last.Location != (Find(last.AssetBundleName, hash) is { Length: > 0 } path ? path : GetRemotePath(last.AssetBundleName, hash.ToString()));
 
     /// <summary>Downloads the manifest's bundle.</summary>
     public DownloadedBundle LoadRemote(string bundleName) => Download(bundleName, default);
