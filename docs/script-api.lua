@@ -3427,7 +3427,7 @@ function Engine.EngineObject.Destroy(target) end
 ---@param target Engine.EngineObject?
 function Engine.EngineObject.DestroyNow(target) end
 
----Instantiates a prefab, scene object, component or data asset.
+---Instantiates a prefab, scene object, component or data asset. A copy of "Hero" is called "Hero(Clone)", also for `Find`.
 ---@param parent? Engine.Transform?
 ---@param keepWorldTransform? boolean
 ---@return Engine.EngineObject
