@@ -11,7 +11,8 @@ internal sealed class StaticState
     private static readonly FieldInfo[] Fields = [.. typeof(GameRoot).Assembly.GetTypes()
         .Where(static type => !type.ContainsGenericParameters && !type.Name.Contains('<') && !type.IsDefined(typeof(OutlivesRestartAttribute), inherit: true))
         .SelectMany(static type => type.GetFields(AllStatic))
-        .Where(static field => !field.IsLiteral && !field.FieldType.IsPointer && !field.FieldType.IsByRefLike && !typeof(Delegate).IsAssignableFrom(field.FieldType))
+        .Where(static field => !field.IsLiteral && !field.FieldType.IsPointer && !field.FieldType.IsByRefLike && !typeof(Delegate).IsAssignableFrom(field.FieldType)
+            && field.FieldType != typeof(JavaClass) && field.FieldType != typeof(JavaObject))
         .Where(static field => !IsMarked(field))
         .Where(static field => !field.IsInitOnly || typeof(IEnumerable).IsAssignableFrom(field.FieldType) && field.FieldType != typeof(string))];
 

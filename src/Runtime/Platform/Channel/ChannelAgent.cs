@@ -7,7 +7,6 @@ namespace Brennik;
 /// store configures for it. Responses arrive as events.
 /// </summary>
 [ScriptType]
-[OutlivesRestart]
 public static class ChannelAgent
 {
     private static readonly ChannelAgentEvent.Listener ChannelListener = new();

@@ -5,7 +5,6 @@ namespace Brennik;
 
 /// <summary>Device information and system services.</summary>
 [ScriptType]
-[OutlivesRestart]
 public static class DeviceTool
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.DeviceTool");

@@ -4,7 +4,6 @@ namespace Brennik;
 
 /// <summary>The device's own message boxes. They are shown at once; the picked button's action runs later.</summary>
 [ScriptType]
-[OutlivesRestart]
 public static class DialogManager
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.DialogManager");

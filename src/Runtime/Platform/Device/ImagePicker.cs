@@ -2,7 +2,6 @@ namespace Brennik;
 
 /// <summary>Lets the user take or choose a photo.</summary>
 [ScriptType]
-[OutlivesRestart]
 public static class ImagePicker
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.ImagePicker");

@@ -4,7 +4,6 @@ namespace Brennik;
 
 /// <summary>The device's photo library.</summary>
 [ScriptType]
-[OutlivesRestart]
 public static class ImageTool
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.ImageTool");

@@ -2,7 +2,6 @@ namespace Brennik;
 
 /// <summary>Messages that the device shows at a set time, also while the game doesn't run.</summary>
 [ScriptType]
-[OutlivesRestart]
 public static class LocalNotification
 {
     /// <summary>How often a notification comes again; the numbers are fixed.</summary>

@@ -4,7 +4,6 @@ namespace Brennik;
 
 /// <summary>Shows a web page inside the game.</summary>
 [ScriptType]
-[OutlivesRestart]
 public static class WebView
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.GameWebView");

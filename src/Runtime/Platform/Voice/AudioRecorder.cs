@@ -2,7 +2,6 @@ namespace Brennik;
 
 /// <summary>Records speech into a file.</summary>
 [ScriptType]
-[OutlivesRestart]
 public static class AudioRecorder
 {
     private static readonly RecordListener Listener = new();
