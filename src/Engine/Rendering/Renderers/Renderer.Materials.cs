@@ -96,7 +96,7 @@ public abstract partial class Renderer
     }
 
     /// <summary>A clone gets instances of its own, since those of the original end with it or with its next costume.</summary>
-    internal override void OnCloned(Component original)
+    protected internal override void OnCloned(Component original)
     {
         var source = (Renderer)original;
         if (source.instanceMaterials is not null && ReferenceEquals(MaterialsState.OwnValue(source), source.instanceMaterials))

@@ -23,8 +23,7 @@ public sealed partial class MoveableObject : Behaviour
 
     private const float FinishedTurnAngle = 0.01f; // degrees
 
-    /// <summary>The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed.</summary>
-    [ScriptMember] public static float heightDifference = DefaultHeightDifference;
+    private static readonly PerGame<float> stepHeight = new(static () => DefaultHeightDifference);
 
     /// <summary>Kept for the scripts.</summary>
     [ScriptMember] public bool isWalkFree;
@@ -46,6 +45,14 @@ public sealed partial class MoveableObject : Behaviour
 
     /// <summary>What the position contains of the offsets, while the model is on the ground.</summary>
     private Vector3 placedOffset;
+
+    /// <summary>The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed.</summary>
+    [ScriptMember]
+    public static float heightDifference
+    {
+        get => stepHeight.Value;
+        set => stepHeight.Value = value;
+    }
 
     /// <summary>False during a jump or fall, when moves, turns and placements are ignored.</summary>
     [ScriptMember] public bool IsOnGround { get; private set; } = true;
@@ -148,14 +155,6 @@ public sealed partial class MoveableObject : Behaviour
         moving = rotating = false;
         qingGong.OrNull()?.Enabled = false;
         IsOnGround = true;
-    }
-
-    internal static void OnGameStop()
-    {
-        heightDifference = DefaultHeightDifference;
-        SetGridFindWay(null);
-        SetLogicMap(0, 0, 0, 0);
-        Array.Clear(hits);
     }
 
     protected override void OnFrame()

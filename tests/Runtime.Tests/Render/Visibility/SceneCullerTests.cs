@@ -345,6 +345,18 @@ public sealed class SceneCullerTests : SceneLodTest
     }
 
     [Fact]
+    public void A_clone_of_a_damaged_map_keeps_its_levels()
+    {
+        var (doomed, _, _) = (AddModel(25), AddModel(25), AddModel(60));
+        Map.SetActive(true);
+        RunFrames(2);
+        EngineObject.DestroyNow(doomed.GameObject);
+        var clone = EngineObject.Instantiate(Map);
+        RunFrames(3);
+        Assert.Equal([1, 2], clone.GetComponentsInChildren<MeshRenderer>().Select(LevelOf));
+    }
+
+    [Fact]
     public void A_scene_may_change_before_LOD_is_switched_on()
     {
         Settings.analyze.off = true;

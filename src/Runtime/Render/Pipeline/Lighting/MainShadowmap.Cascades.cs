@@ -29,6 +29,9 @@ public sealed partial class MainShadowmap
     {
         var light = context.visibleLights[context.mainLightIndex];
         var cascades = context.shadowSetting.GetCascadesCount();
+
+        // Reflections and maps show the same shadow map, some of them before it is drawn anew.
+        var hasOtherViews = Time.FrameCount - context.lastOtherViewFrame <= 1;
         for (var i = 0; i < cascades; i++)
         {
             var slice = csmData.slicesDatas[i];
@@ -41,7 +44,7 @@ public sealed partial class MainShadowmap
             context.context.Execute(commands);
             commands.Clear();
             var view = new ShadowView(slice.viewMatrix, slice.projectionMatrix, csmData.cascadeSplitDistances[i]);
-            context.context.DrawShadows(context.cullingResults, view, context.mainLightIndex);
+            context.context.DrawShadows(context.cullingResults, view, context.mainLightIndex, isForOneView: !hasOtherViews);
             commands.DisableScissor();
             context.Run(commands);
         }
