@@ -37,7 +37,7 @@ void WriteScriptApi()
 void WriteComponents()
 {
     var types = libraries.SelectMany(path => Assembly.LoadFrom(path).GetTypes()).OrderBy(type => type.FullName, StringComparer.Ordinal);
-    new ComponentReference([.. types], new SourceFolders("src"), new ScriptNames(FindScriptSurface().Surface), comments, output).Write();
+    new ComponentReference([.. types], new SourceFiles("src"), new ScriptNames(FindScriptSurface().Surface), comments, output).Write();
 }
 
 void WriteShaders()

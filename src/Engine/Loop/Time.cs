@@ -68,7 +68,7 @@ public static class Time
         {
             if (!float.IsFinite(value))
                 throw new ArgumentOutOfRangeException(null, "The time scale must be finite.");
-            ScaleState.Clear(default(Everywhere));
+            ScaleState.Clear(default(GlobalTarget));
             scale = MathF.Max(value, 0f);
         }
     }

@@ -328,7 +328,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 
 /// <summary>An <see cref="Overridable{TTarget,TValue}"/> property that exists once, such as the time scale.</summary>
 public sealed class Overridable<TValue>(Func<TValue> get, Action<TValue> apply)
-    : Overridable<Everywhere, TValue>(_ => get(), (_, value) => apply(value))
+    : Overridable<GlobalTarget, TValue>(_ => get(), (_, value) => apply(value))
 {
     /// <inheritdoc cref="Overridable{TTarget,TValue}(Overridable{TTarget,TValue}.Field, Action{TTarget})"/>
     public Overridable(Field field, Action? onChanged = null)

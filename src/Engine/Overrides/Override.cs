@@ -102,7 +102,7 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state, int r
 }
 
 /// <summary>One owner's hold on an <see cref="Overridable{TValue}"/> property.</summary>
-public sealed class Override<TValue>(Overridable<TValue> state, int rank = 0) : Override<Everywhere, TValue>(state, rank)
+public sealed class Override<TValue>(Overridable<TValue> state, int rank = 0) : Override<GlobalTarget, TValue>(state, rank)
 {
     public void Set(TValue value) => Set(default, value);
 

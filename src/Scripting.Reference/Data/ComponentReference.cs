@@ -4,7 +4,7 @@ using Engine;
 namespace Scripting.Reference;
 
 /// <summary>Writes the page of all classes that a scene, prefab or data asset can name, with their saved fields.</summary>
-internal sealed class ComponentReference(Type[] allTypes, SourceFolders folders, ScriptNames scriptNames, DocComments comments, TextWriter output)
+internal sealed class ComponentReference(Type[] allTypes, SourceFiles sources, ScriptNames scriptNames, DocComments comments, TextWriter output)
 {
     private const string Introduction = """
         # Components and data assets
@@ -37,7 +37,7 @@ internal sealed class ComponentReference(Type[] allTypes, SourceFolders folders,
         output.WriteLine(Introduction);
         var classes = allTypes.Where(static type => type.IsVisible && Array.Exists(Kinds, kind => type.IsSubclassOf(kind.Root))).ToArray();
         described.UnionWith(classes);
-        var subsystems = classes.GroupBy(folders.Of).OrderBy(static subsystem => subsystem.Key, StringComparer.Ordinal).ToArray();
+        var subsystems = classes.GroupBy(sources.SubsystemOf).OrderBy(static subsystem => subsystem.Key, StringComparer.Ordinal).ToArray();
         output.WriteLine(string.Join(" · ", subsystems.Select(static subsystem => $"[{subsystem.Key}](#{subsystem.Key.Replace("/", "").ToLowerInvariant()})")));
         foreach (var subsystem in subsystems)
         {
@@ -72,7 +72,8 @@ internal sealed class ComponentReference(Type[] allTypes, SourceFolders folders,
             scriptNames.Of(type) is { } scriptName ? $"scripts: `{scriptName}`" : kind is null ? null : "not for scripts",
         ];
         var remarks = string.Join("; ", traits.OfType<string>());
-        output.WriteLine($"\n{title}{(remarks.Length > 0 ? $" ({remarks})" : "")}. {comments.Summary(type)}".TrimEnd());
+        var source = kind is null ? "" : $" [Source](../src/{sources.Of(type)})";
+        output.WriteLine($"\n{title}{(remarks.Length > 0 ? $" ({remarks})" : "")}. {comments.Summary(type)}".TrimEnd() + source);
 
         // An inherited field is repeated only if its default differs.
         foreach (var line in FieldLines(type).Except(baseType is null ? [] : FieldLines(baseType)))

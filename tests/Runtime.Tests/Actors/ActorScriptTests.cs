@@ -80,10 +80,9 @@ public sealed class ActorScriptTests : HostTest
               "children": [{ "name": "Body", "MeshRenderer": { "materials": ["skin.mat"] } }],
             }
             """);
-        Play(Handlers, packSettings: """{ "bundles": { "heroes": "heroes" } }""");
-        var bundle = Bundle.Open(Directory.GetFiles(Output + "/packaged", "heroes*", SearchOption.AllDirectories).Single())!;
-        bundle.Load<OptimizeShaderKeywordAsset>("looks.asset");
-        State["hero"] = EngineObject.Instantiate(bundle.Load<GameObject>("hero.prefab")!);
+        Play(Handlers);
+        OpenBundle("heroes").Load<OptimizeShaderKeywordAsset>("looks.asset");
+        Load("heroes/hero.prefab");
         Assert.Equal("glow 0.5 true 64 1", Lua("""
             local actor = hero:GetComponent(typeof(ActorRender))
             local item = actor:GetRenderList()[0]

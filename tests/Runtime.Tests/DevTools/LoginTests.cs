@@ -147,7 +147,8 @@ public sealed class LoginTests : DevToolsTest
 
     private void PlayAndUpdate(string packagedScript = "build = 'old'")
     {
-        Play(packagedScript);
+        // What the test has written comes from the server alone.
+        Play(packagedScript, packSettings: "{}");
         RunUntil(() => Manager.GetCurUseSVNTime().Length > 0 && Manager.LoginView.State == DownloadState.FINISH);
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Packer;
 using Scripting;
 using SrpEngine;
@@ -17,15 +18,40 @@ public abstract class HostTest : RuntimeTest
     protected static ScriptState State => GameRoot.Instance!.LuaState!;
 
     /// <summary>Starts the client with this as its first script.</summary>
-    protected void Play(string startup, string assetKey = "", string packSettings = "{}")
+    /// <param name="startup">The script.</param>
+    /// <param name="assetKey">What protects the bundles.</param>
+    /// <param name="packSettings">If they are left out, each folder that the test has written becomes a bundle of the same name.</param>
+    protected void Play(string startup, string assetKey = "", string? packSettings = null)
     {
         Write("lua/lib/startup.lua", startup);
-        Write("pack.json", packSettings);
+        Write("pack.json", packSettings ?? DefaultPackSettings());
         GamePacker.Pack(new PackOptions(game, Output) { AssetKey = assetKey });
         Scenes.Register(new FirstScene());
         Scenes.Load(0).Completed += static _ => SRPEngine.OnRuntimeInitializeOnLoadMethod();
         Frame.Run();
         Frame.Run();
+    }
+
+    /// <summary>Opens the bundle of a folder that the test has written. Starts the client and its asset system if need be.</summary>
+    protected Bundle OpenBundle(string folder)
+    {
+        if (GameRoot.Instance == null)
+            Play("");
+        if (!AssetManager.HasManifest)
+        {
+            AssetManager.LoadLocalManifest("AssetBundle");
+            RunUntil(static () => AssetManager.HasManifest);
+        }
+        return AssetManager.LoadBundleLocal(folder)!;
+    }
+
+    /// <summary>Puts an instance of a prefab into the scene. Scripts find it in a global variable named like the file.</summary>
+    /// <param name="file">Such as "props/coin.prefab".</param>
+    protected GameObject Load(string file)
+    {
+        var instance = EngineObject.Instantiate(OpenBundle(Path.GetDirectoryName(file)!).Load<GameObject>(Path.GetFileName(file))!);
+        State[Path.GetFileNameWithoutExtension(file)] = instance;
+        return instance;
     }
 
     protected void Write(string name, string text)
@@ -41,6 +67,12 @@ public abstract class HostTest : RuntimeTest
     {
         base.Dispose();
         Directory.Delete(game, recursive: true);
+    }
+
+    private string DefaultPackSettings()
+    {
+        var folders = Directory.GetDirectories(game).Select(static path => Path.GetFileName(path)!).Where(static name => name != "lua");
+        return JsonSerializer.Serialize(new { bundles = folders.ToDictionary(static name => name) });
     }
 
     private sealed class FirstScene : SceneAsset

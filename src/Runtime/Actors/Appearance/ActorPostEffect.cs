@@ -1,14 +1,14 @@
 using System.Numerics;
 
 /// <summary>The post effect that a model shows.</summary>
-internal sealed class ActorPostEffect : IMaterialWriter
+internal sealed class ActorPostEffect : IMaterialEffect
 {
     /// <summary>A mask of <see cref="QZPostEffectHelper.PostEffectType"/>; 0 while there is none.</summary>
     public int Type { get; set; }
 
     public Vector4 Parameter { get; set; }
 
-    int IMaterialWriter.PostEffect => Type;
+    int IMaterialEffect.PostEffect => Type;
 
     public void Write(Material material)
     {

@@ -5,18 +5,18 @@ public sealed partial class ActorRender
     private List<IActorRenderEffect>? rendEffects;
 
     /// <summary>What post effects and overlays write to; null until the first is needed.</summary>
-    private LookMaterials? lookMaterials;
+    private MaterialEffects? materialEffects;
 
-    private LookMaterials LookMaterials
+    private MaterialEffects MaterialEffects
     {
         get
         {
-            if (lookMaterials is null)
+            if (materialEffects is null)
             {
-                lookMaterials = new LookMaterials();
-                lookMaterials.SetItems(renderList);
+                materialEffects = new MaterialEffects();
+                materialEffects.SetItems(renderList);
             }
-            return lookMaterials;
+            return materialEffects;
         }
     }
 
@@ -55,9 +55,9 @@ public sealed partial class ActorRender
 
         IActorRenderEffect? effect = type switch
         {
-            ActoRenderEffectType.DissolveEffect => new ActorRenderDissolveEffect(LookMaterials),
-            ActoRenderEffectType.FadeEffect => new ActorRenderFadeEffect(LookMaterials),
-            ActoRenderEffectType.BlinkEffect => new ActorRenderBlinkEffect(LookMaterials),
+            ActoRenderEffectType.DissolveEffect => new ActorRenderDissolveEffect(MaterialEffects),
+            ActoRenderEffectType.FadeEffect => new ActorRenderFadeEffect(MaterialEffects),
+            ActoRenderEffectType.BlinkEffect => new ActorRenderBlinkEffect(MaterialEffects),
             _ => null,
         };
         if (effect is not null)

@@ -38,12 +38,12 @@ public sealed partial class ActorRender
         if (isEnable)
         {
             (shown.Type, shown.Parameter) = (postEffectType, postEffectParam);
-            LookMaterials.Show(shown);
+            MaterialEffects.Show(shown);
         }
         else if ((shown.Type & ~postEffectType) == 0)
         {
             shown.Type = 0;
-            lookMaterials?.Hide(shown);
+            materialEffects?.Hide(shown);
         }
     }
 
@@ -95,6 +95,6 @@ public sealed partial class ActorRender
         postEffectIsEnable = false;
         postEffectType = 0;
         shown.Type = 0;
-        lookMaterials?.Hide(shown);
+        materialEffects?.Hide(shown);
     }
 }

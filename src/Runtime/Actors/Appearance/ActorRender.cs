@@ -20,7 +20,7 @@ public sealed partial class ActorRender : Behaviour
     private bool? isCastShadow;
     private bool isCulled;
 
-    /// <summary>Below the layer of a window that shows the actor meanwhile.</summary>
+    /// <summary>The layer of a `UI3DDisplay` that shows the actor must win.</summary>
     private readonly OverrideSet culledLayers = new(rank: -1);
 
     private int modelLayer = GameLayers.Default;
@@ -33,7 +33,7 @@ public sealed partial class ActorRender : Behaviour
     public void SetRenderList(List<RenderItem>? list)
     {
         renderList = list ?? [];
-        lookMaterials?.SetItems(renderList);
+        materialEffects?.SetItems(renderList);
     }
 
     [ScriptMember]
@@ -108,7 +108,7 @@ public sealed partial class ActorRender : Behaviour
 
     protected override void OnFreed() => EndTimedEffects();
 
-    protected override void OnRelease() => lookMaterials?.Release();
+    protected override void OnRelease() => materialEffects?.Release();
 
     private T[] RenderersOfType<T>() where T : Renderer => [.. GetRenderers().OfType<T>().Where(static renderer => renderer != null)];
 

@@ -21,7 +21,7 @@ public sealed partial class Flexbone
     private Vector3 m_ObjectPrevPosition;
 
     /// <summary>Metres per second.</summary>
-    private Vector3 m_ObjectVelocity;
+    private Vector3 objectVelocity;
     private float m_ObjectScale = 1f;
 
     /// <summary>Seconds that haven't been simulated yet.</summary>
@@ -154,9 +154,9 @@ public sealed partial class Flexbone
 
     private bool HasJumped(float seconds)
     {
-        var expected = m_ObjectVelocity * seconds;
+        var expected = objectVelocity * seconds;
         if (seconds > 0f)
-            m_ObjectVelocity = m_ObjectMove / seconds;
+            objectVelocity = m_ObjectMove / seconds;
         return m_ObjectMove.LengthSquared() > MinJump * MinJump && Vector3.DistanceSquared(expected, m_ObjectMove) > MinJump * MinJump;
     }
 

@@ -13,16 +13,12 @@ internal sealed class AssetBundleCache
     private const string VersionFile = "version.txt";
     private const int HashLength = 32;
 
-    private readonly HashSet<string> streamingFiles;
+    private readonly Lazy<HashSet<string>> streamingFiles = new(static () => new HashSet<string>(ReadPackagedList(), StringComparer.Ordinal));
 
     /// <summary>The cached files that were found intact in this run.</summary>
     private readonly HashSet<string> verifiedFiles = new(StringComparer.Ordinal);
 
-    public AssetBundleCache()
-    {
-        streamingFiles = new HashSet<string>(ReadPackagedList(), StringComparer.Ordinal);
-        StagingFolder.DeleteLeftovers();
-    }
+    public AssetBundleCache() => StagingFolder.DeleteLeftovers();
 
     public string CachePath { get; } = Application.PersistentDataFolder + "/AssetCache";
 
@@ -51,7 +47,7 @@ internal sealed class AssetBundleCache
             if (newest is not null)
                 return newest;
         }
-        foreach (var packaged in streamingFiles)
+        foreach (var packaged in streamingFiles.Value)
         {
             if (IsVersionOf(packaged, PackagedFolder + bundleName))
                 return $"{Application.StreamingAssetsFolder}/{packaged}";
@@ -61,7 +57,7 @@ internal sealed class AssetBundleCache
 
     public bool IsVersionCached(string bundleName, Hash128 hash) => GetLocalPath(bundleName, hash).Length > 0;
 
-    public bool ExistedInStreaming(string filePath) => streamingFiles.Contains(filePath.Replace('\\', '/'));
+    public bool ExistedInStreaming(string filePath) => streamingFiles.Value.Contains(filePath.Replace('\\', '/'));
 
     /// <returns>The opened bundle; null if there is no such file or it is not a bundle.</returns>
     public Bundle? LoadFromCacheSync(string bundleName, Hash128 hash = default, bool ignoreHashCheck = false)

@@ -9,25 +9,25 @@ internal sealed partial class DownloadBuffer
     public int TotalIOCount { get; private set; }
 
     /// <summary>Bytes put into the buffer since the last reset.</summary>
-    public int TotalWrited2MemSize { get; private set; }
+    public int TotalBufferedSize { get; private set; }
 
     /// <summary>Bytes written to files since the last reset.</summary>
-    public int TotalWrited2DiskSize { get; private set; }
+    public int TotalWrittenSize { get; private set; }
 
     /// <summary>Bytes received since the last reset.</summary>
     public int DownloadSpeed { get; private set; }
 
     public int TotalFinishedCount { get; private set; }
 
-    public int TotalFaildCount { get; private set; }
+    public int TotalFailedCount { get; private set; }
 
-    public void ResetCounters() => TotalIOCount = TotalWrited2MemSize = TotalWrited2DiskSize = DownloadSpeed = 0;
+    public void ResetCounters() => TotalIOCount = TotalBufferedSize = TotalWrittenSize = DownloadSpeed = 0;
 
     private void CountReceived(int bytes) => DownloadSpeed += IsDebug ? bytes : 0;
 
-    private void CountKept(int bytes) => TotalWrited2MemSize += IsDebug ? bytes : 0;
+    private void CountKept(int bytes) => TotalBufferedSize += IsDebug ? bytes : 0;
 
-    private void CountWritten(int bytes) => TotalWrited2DiskSize += IsDebug ? bytes : 0;
+    private void CountWritten(int bytes) => TotalWrittenSize += IsDebug ? bytes : 0;
 
     private void CountWriteOut() => TotalIOCount += IsDebug ? 1 : 0;
 
@@ -37,6 +37,6 @@ internal sealed partial class DownloadBuffer
             return;
         TotalFinishedCount++;
         if (!isSuccess)
-            TotalFaildCount++;
+            TotalFailedCount++;
     }
 }

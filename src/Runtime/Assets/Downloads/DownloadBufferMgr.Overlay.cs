@@ -45,7 +45,7 @@ public static partial class DownloadBufferMgr
         else
         {
             Text(x, y + 22f, $"文件大小:{Megabytes(log.ReceivedSize):0.00}MB/{Megabytes(log.FileSize):0.00}MB");
-            Text(x, y + 44f, $"下载速度:{Megabytes(log.DownloadSpeed):0.0}MB/s 硬盘写入速度{Megabytes(log.WritedDiskSpeed):0.0}MB/s");
+            Text(x, y + 44f, $"下载速度:{Megabytes(log.DownloadSpeed):0.0}MB/s 硬盘写入速度{Megabytes(log.DiskWriteSpeed):0.0}MB/s");
         }
         Gui.Color = Color.White;
     }

@@ -37,13 +37,13 @@ public static partial class DownloadBufferMgr
             foreach (var buffer in ActiveBufferList)
             {
                 totalIOSpeed += buffer.TotalIOCount;
-                totalWritedMemSpeed += buffer.TotalWrited2MemSize;
-                totalWritedDiskSpeed += buffer.TotalWrited2DiskSize;
+                totalWritedMemSpeed += buffer.TotalBufferedSize;
+                totalWritedDiskSpeed += buffer.TotalWrittenSize;
                 totalDownloadSpeed += buffer.DownloadSpeed;
                 totalBufferSize += buffer.BufferLength;
                 totalBufferUsedSize += buffer.UsedCache;
                 totalFinishedCount += buffer.TotalFinishedCount;
-                totalFalidCount += buffer.TotalFaildCount;
+                totalFalidCount += buffer.TotalFailedCount;
                 debugLogs.Add(new DebugLog(buffer, elapsed));
                 buffer.ResetCounters();
             }
@@ -62,7 +62,7 @@ public static partial class DownloadBufferMgr
         public float UsedPercent { get; } = buffer.BufferLength > 0 ? 100f * buffer.UsedCache / buffer.BufferLength : 100f;
 
         /// <summary>Bytes per second.</summary>
-        public float WritedDiskSpeed { get; } = buffer.TotalWrited2DiskSize / elapsed;
+        public float DiskWriteSpeed { get; } = buffer.TotalWrittenSize / elapsed;
 
         /// <summary>Bytes per second.</summary>
         public float DownloadSpeed { get; } = buffer.DownloadSpeed / elapsed;

@@ -36,7 +36,7 @@ public static class ActiveMonitor
             if (obj == null || !IsToggled(items))
                 continue;
             GameRoot.AddLuaWarning("【Lua性能问题】对象来回激活, 代码质量差导致严重性能问题，马上修改！！(查看控制台日志)", "Low");
-            var traces = string.Join('\n', items.Select(static item => item.Trackback));
+            var traces = string.Join('\n', items.Select(static item => item.Traceback));
             Log.Error($"[{items[0].Reason}]激活和隐藏之间来回切换，影响性能！！！代码质量差！！！马上处理 ！！！次数：{items.Count} ，路径:{UtilHost.GetGameObjectFullPath(obj)} \n {traces}");
         }
         MonitorTargets.Value.Clear();
@@ -55,5 +55,5 @@ public static class ActiveMonitor
         return items.Count >= minCount && (items[0].IsEnable ? items[^1].IsEnable == isOdd : !items[^1].IsEnable && isOdd);
     }
 
-    private readonly record struct LogItem(bool IsEnable, string Reason, string Trackback);
+    private readonly record struct LogItem(bool IsEnable, string Reason, string Traceback);
 }

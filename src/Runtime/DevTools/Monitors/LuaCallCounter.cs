@@ -37,7 +37,7 @@ internal sealed class LuaCallCounter : IDisposable
             var call = callStack[--callIndex];
             if (call.Line != line || call.File != source || call.Name != name)
                 continue;
-            if (curStatckLayer - call.StatckLayer >= WarningMaxLayer)
+            if (curStatckLayer - call.Depth >= WarningMaxLayer)
                 Record(call);
             return;
         }
@@ -55,16 +55,16 @@ internal sealed class LuaCallCounter : IDisposable
     /// <summary>The slots above a returning function still hold the last callees of each depth.</summary>
     private void Record(CallInfo call)
     {
-        var calls = curStatckLayer - call.StatckLayer;
+        var calls = curStatckLayer - call.Depth;
         var children = callStack.Skip(callIndex).Take(calls)
-            .Where(slot => slot.File is not null && slot.StatckLayer >= call.StatckLayer && curStatckLayer - slot.StatckLayer > NotableCalls)
+            .Where(slot => slot.File is not null && slot.Depth >= call.Depth && curStatckLayer - slot.Depth > NotableCalls)
             .DistinctBy(static slot => slot.Name)
-            .Select(slot => $"{slot.File},{slot.Line},{slot.Name}:{curStatckLayer - slot.StatckLayer}   ");
+            .Select(slot => $"{slot.File},{slot.Line},{slot.Name}:{curStatckLayer - slot.Depth}   ");
         var key = (call.File, call.Line);
         statisticsDic[key] = new StatisticsInfo(call, calls, statisticsDic.GetValueOrDefault(key).Children + string.Concat(children));
     }
 
-    private readonly record struct CallInfo(string File, int Line, string? Name, int StatckLayer);
+    private readonly record struct CallInfo(string File, int Line, string? Name, int Depth);
 
     private readonly record struct StatisticsInfo(CallInfo Call, int CallMethodTimes, string? Children);
 }

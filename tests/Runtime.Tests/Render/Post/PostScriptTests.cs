@@ -6,8 +6,6 @@ namespace Runtime.Tests.Render.Post;
 /// <summary>Drives authored post effects and the shader warm-up from Lua.</summary>
 public sealed class PostScriptTests : HostTest
 {
-    private const string PackSettings = """{ "bundles": { "post": "post" } }""";
-
     [Fact]
     public void Scripts_edit_an_authored_volume_without_touching_its_shared_profile()
     {
@@ -16,18 +14,16 @@ public sealed class PostScriptTests : HostTest
             { "class": "QZPostProcessing.QZColorGrading", "masterCurve": { "value": { "curve": [[0, 1], [1, 0]] }, "overrideState": true } }
             """);
         Write("post/profile.asset", """{ "class": "QZPostProcessing.QZPostProcessProfile", "settings": ["bloom.asset", "grading.asset"] }""");
-        Write("post/camera.prefab", """
+        Write("post/eye.prefab", """
             {
-              "name": "Eye", "Camera": {}, "QZPostProcessing.QZPostProcessLayer": {}, "GaussianBlur": {},
+              "Camera": {}, "QZPostProcessing.QZPostProcessLayer": {}, "GaussianBlur": {},
               "QZPostProcessing.QZPostProcessVolume": { "sharedProfile": "profile.asset", "isGlobal": true },
               "PostEffects": { "enableVignette": true, "blurSpread": 1 },
             }
             """);
-        Play("", packSettings: PackSettings);
-        var eye = EngineObject.Instantiate(OpenBundle().Load<GameObject>("camera.prefab")!);
-        eye.Name = "Eye";
+        var eye = Load("post/eye.prefab");
         Lua("""
-            local QZ, eye = QZPostProcessing, Engine.GameObject.Find('Eye')
+            local QZ = QZPostProcessing
             volume, effects = eye:GetComponent(typeof(QZ.QZPostProcessVolume)), eye:GetComponent(typeof(PostEffects))
             blended = eye:GetComponent(typeof(QZ.QZPostProcessLayer)):GetBundle(typeof(QZ.QZBloom)).settings
             local bloom = volume.profile:GetQZBloom()
@@ -63,8 +59,7 @@ public sealed class PostScriptTests : HostTest
               "shaderVariants": [{ "shaderName": "Test/One" }, { "shaderName": "Test/One" }, { "shaderName": "No/Material" }, { "shaderName": "Brennik/Copy" }],
             }
             """);
-        Play("", packSettings: PackSettings);
-        ShaderWarmup.Initialize(OpenBundle());
+        ShaderWarmup.Initialize(OpenBundle("post"));
         Assert.Contains("Shader数:2，变种数:4", Assert.Single(TakeErrors()));
         Assert.Equal(["Brennik/Copy", "Test/One"], ShaderWarmup.Waiting.Select(static material => material.Shader.Name));
 
@@ -77,6 +72,4 @@ public sealed class PostScriptTests : HostTest
         Assert.Equal(1.0, Lua("return calls"));
         Assert.Equal(draws + 1, DrawCalls.Count);
     }
-
-    private Bundle OpenBundle() => Bundle.Open(Directory.GetFiles(Output + "/packaged", "post*", SearchOption.AllDirectories).Single())!;
 }

@@ -1,5 +1,5 @@
 /// <summary>Flashes a coloured rim light on a model, as when it is hit.</summary>
-public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
+public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialEffect
 {
     private const int RimType = (int)QZPostEffectHelper.PostEffectType.Rim;
     private const float RiseSeconds = 0.02f;
@@ -9,12 +9,12 @@ public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
     private const float PeakIntensity = 10f;
     private const float FresnelPower = 4f;
 
-    private readonly LookMaterials look;
+    private readonly MaterialEffects effects;
     private readonly BlinkTimer timer = new();
     private Color color;
     private float intensity;
 
-    internal ActorRenderBlinkEffect(LookMaterials look) => this.look = look;
+    internal ActorRenderBlinkEffect(MaterialEffects effects) => this.effects = effects;
 
     public ActoRenderEffectType GetEffectType() => ActoRenderEffectType.BlinkEffect;
 
@@ -25,7 +25,7 @@ public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
             return;
         timer.Start(RiseSeconds, HoldSeconds, FallSeconds);
         (this.color, intensity) = (color, StartIntensity);
-        look.Show(this);
+        effects.Show(this);
     }
 
     public void UpdateEffect()
@@ -40,7 +40,7 @@ public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
         }
 
         intensity = level * PeakIntensity;
-        look.ForEach(intensity, static (material, value) => material.SetFloat(ShaderProperty.RimIntensity, value));
+        effects.ForEach(intensity, static (material, value) => material.SetFloat(ShaderProperty.RimIntensity, value));
     }
 
     public void StopEffect()
@@ -49,9 +49,9 @@ public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
             End();
     }
 
-    int IMaterialWriter.PostEffect => RimType;
+    int IMaterialEffect.PostEffect => RimType;
 
-    void IMaterialWriter.Write(Material material)
+    void IMaterialEffect.Write(Material material)
     {
         OptimizeShaderKeywordAsset.SwitchOn(material, RimType, isSingle: true);
         material.SetFloat(ShaderProperty.RimIntensity, intensity);
@@ -62,6 +62,6 @@ public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
     private void End()
     {
         timer.Stop();
-        look.Hide(this);
+        effects.Hide(this);
     }
 }

@@ -1,14 +1,14 @@
 using System.Numerics;
 
 /// <summary>Eats a model away along a texture in about a second, slowly at first.</summary>
-public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialWriter
+public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialEffect
 {
     private const int DissolveType = 8;
     private const int GrayDissolveType = 512;
     private const float StepsPerSecond = 60f;
     private const string TextureName = "_PostEffectTex";
 
-    private readonly LookMaterials look;
+    private readonly MaterialEffects effects;
     private bool isPlaying;
 
     /// <summary>0 to 1, where nothing is left.</summary>
@@ -16,7 +16,7 @@ public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialWri
     private Texture? dissolveTexture;
     private int effectType = DissolveType;
 
-    internal ActorRenderDissolveEffect(LookMaterials look) => this.look = look;
+    internal ActorRenderDissolveEffect(MaterialEffects effects) => this.effects = effects;
 
     public ActoRenderEffectType GetEffectType() => ActoRenderEffectType.DissolveEffect;
 
@@ -33,7 +33,7 @@ public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialWri
         isPlaying = true;
         effectType = isGray ? GrayDissolveType : DissolveType;
         progress = 0f;
-        look.Show(this);
+        effects.Show(this);
     }
 
     public void UpdateEffect()
@@ -41,7 +41,7 @@ public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialWri
         if (!isPlaying || progress >= 1f)
             return;
         progress = Advance(progress, Time.DeltaTime);
-        look.ForEach(progress, static (material, value) => material.SetVector(ShaderProperty.PostEffectParam, new Vector4(value, 0f, 0f, 0f)));
+        effects.ForEach(progress, static (material, value) => material.SetVector(ShaderProperty.PostEffectParam, new Vector4(value, 0f, 0f, 0f)));
     }
 
     public void StopEffect()
@@ -49,12 +49,12 @@ public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialWri
         if (!isPlaying)
             return;
         isPlaying = false;
-        look.Hide(this);
+        effects.Hide(this);
     }
 
-    int IMaterialWriter.PostEffect => effectType;
+    int IMaterialEffect.PostEffect => effectType;
 
-    void IMaterialWriter.Write(Material material)
+    void IMaterialEffect.Write(Material material)
     {
         OptimizeShaderKeywordAsset.SwitchOn(material, effectType, isSingle: true);
         material.SetVector(ShaderProperty.PostEffectParam, new Vector4(progress, 0f, 0f, 0f));

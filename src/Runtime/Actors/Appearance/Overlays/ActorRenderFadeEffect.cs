@@ -1,5 +1,5 @@
 /// <summary>Makes a model alpha-blended and ramps its alpha; at the end it is opaque again.</summary>
-public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
+public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialEffect
 {
     private const float SourceAlpha = 5f;
     private const float OneMinusSourceAlpha = 10f;
@@ -8,12 +8,12 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
 
     private static readonly string[] Keywords = ["ENABLE_MAIN_TEX_USE_CHANNEL_RGB", "ENABLE_ALPHA_BLEND"];
 
-    private readonly LookMaterials look;
+    private readonly MaterialEffects effects;
     private readonly FadeTimer timer = new();
     private bool isPlaying;
     private float alpha = 1f;
 
-    internal ActorRenderFadeEffect(LookMaterials look) => this.look = look;
+    internal ActorRenderFadeEffect(MaterialEffects effects) => this.effects = effects;
 
     public ActoRenderEffectType GetEffectType() => ActoRenderEffectType.FadeEffect;
 
@@ -25,7 +25,7 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
         // The first update may come only after this frame has been drawn, in which the model would flash up.
         if (isFadeIn)
             alpha = 0f;
-        look.Show(this);
+        effects.Show(this);
         timer.Start(isFadeIn, fadeTime, callback);
     }
 
@@ -34,7 +34,7 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
         if (!isPlaying)
             return;
         alpha = timer.Alpha;
-        look.ForEach(alpha, SetAlpha);
+        effects.ForEach(alpha, SetAlpha);
         if (timer.Advance())
             StopEffect();
     }
@@ -45,12 +45,12 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
             return;
         isPlaying = false;
         timer.Cancel();
-        look.Hide(this);
+        effects.Hide(this);
     }
 
-    int IMaterialWriter.PostEffect => 0;
+    int IMaterialEffect.PostEffect => 0;
 
-    void IMaterialWriter.Write(Material material)
+    void IMaterialEffect.Write(Material material)
     {
         material.SetFloat(ShaderProperty.SrcBlend, SourceAlpha);
         material.SetFloat(ShaderProperty.DstBlend, OneMinusSourceAlpha);

@@ -15,7 +15,7 @@ internal sealed class FeatureItem(IFeature feature, Camera? camera, CameraTagFla
     public PassEvent PassEvent { get; } = passEvent;
 
     /// <summary>The name of the feature's profiler samples.</summary>
-    public string ProfillingName => FeatureType.Name;
+    public string ProfilingName => FeatureType.Name;
 
     /// <summary>Set when it was removed during the frame; it is dropped at the end of the frame.</summary>
     public bool IsPendingRemoval { get; set; }

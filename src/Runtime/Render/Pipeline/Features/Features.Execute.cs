@@ -17,7 +17,7 @@ public sealed partial class Features : IExecute
                 var item = linkList[i];
                 if (item.PassEvent != passEvent || !item.IsExecuteInPass(pipelineContext) || !IsFirstOfType(item, pipelineContext, firstType))
                     continue;
-                using (Profilings.Sample(item.ProfillingName, ProfilingLevel.Level3))
+                using (Profilings.Sample(item.ProfilingName, ProfilingLevel.Level3))
                     pipelineContext.TryRun(item, static (item, context) => item.Feature.Execute(item.PassEvent, context));
             }
         }
@@ -39,7 +39,7 @@ public sealed partial class Features : IExecute
                 var item = linkList[i];
                 if (!item.IsQualityOpen(pipelineContext) || (isCameraStep && !(item.IsVisitCamera(pipelineContext) && item.IsTrigger(pipelineContext))))
                     continue;
-                using (Profilings.Sample(item.ProfillingName, ProfilingLevel.Level3))
+                using (Profilings.Sample(item.ProfilingName, ProfilingLevel.Level3))
                     pipelineContext.TryRun((item.Feature, processStep), static (part, context) => part.Feature.Execute(part.processStep, context));
             }
         }

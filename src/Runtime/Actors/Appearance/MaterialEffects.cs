@@ -1,13 +1,13 @@
 using Brennik;
 
 /// <summary>
-/// The looks of a model: post effects, fades, flashes and dissolves write together to stand-ins for its materials. So each can end without
-/// taking the others along, and a change of costume or colour in the meantime stays.
+/// The effects on a model's materials: post effects, fades, flashes and dissolves are all written to the same variants of the materials. So each
+/// can end without taking the others along, and a change of costume or colour in the meantime stays.
 /// </summary>
-internal sealed class LookMaterials
+internal sealed class MaterialEffects
 {
-    /// <summary>The looks that are switched on, the newest last, each with the order in which it was.</summary>
-    private readonly List<(IMaterialWriter Writer, long Order)> writers = [];
+    /// <summary>The effects that are switched on, the newest last, each with the number of its start.</summary>
+    private readonly List<(IMaterialEffect Effect, long Order)> effects = [];
 
     private readonly Dictionary<Renderer, MaterialLayer> layers = [];
 
@@ -17,7 +17,7 @@ internal sealed class LookMaterials
     private List<ActorRender.RenderItem> items = [];
     private long newestOrder;
 
-    /// <summary>Sets the renderers. Those that are left out lose the looks.</summary>
+    /// <summary>Sets the renderers. Those that are left out lose the effects.</summary>
     public void SetItems(List<ActorRender.RenderItem> newItems)
     {
         Release();
@@ -25,26 +25,26 @@ internal sealed class LookMaterials
         Apply();
     }
 
-    /// <summary>Writes a look over the others, or writes it again.</summary>
-    public void Show(IMaterialWriter writer)
+    /// <summary>Writes an effect over the others, or writes it again.</summary>
+    public void Show(IMaterialEffect effect)
     {
-        writers.RemoveAll(item => item.Writer == writer);
-        writers.Add((writer, ++newestOrder));
+        effects.RemoveAll(item => item.Effect == effect);
+        effects.Add((effect, ++newestOrder));
         Apply();
-        ForEach(writer, static (material, look) => look.Write(material));
+        ForEach(effect, static (material, shown) => shown.Write(material));
     }
 
-    public void Hide(IMaterialWriter writer)
+    public void Hide(IMaterialEffect effect)
     {
-        if (writers.RemoveAll(item => item.Writer == writer) == 0)
+        if (effects.RemoveAll(item => item.Effect == effect) == 0)
             return;
-        if (writers.Count == 0)
+        if (effects.Count == 0)
             Release();
         foreach (var layer in layers.Values)
             layer.Remake();
     }
 
-    /// <summary>Changes a value of all stand-ins.</summary>
+    /// <summary>Changes a value of all variants.</summary>
     public void ForEach<T>(T value, Action<Material, T> write)
     {
         foreach (var layer in layers.Values)
@@ -54,7 +54,7 @@ internal sealed class LookMaterials
         }
     }
 
-    /// <summary>Takes the looks off the renderers.</summary>
+    /// <summary>Takes the effects off the renderers.</summary>
     public void Release()
     {
         foreach (var layer in layers.Values)
@@ -66,7 +66,7 @@ internal sealed class LookMaterials
 
     private void Apply()
     {
-        if (writers.Count == 0)
+        if (effects.Count == 0)
             return;
         if (layers.Count == 0)
             OptimizeShaderKeywordAsset.Switched += OnScriptEffect;
@@ -80,25 +80,25 @@ internal sealed class LookMaterials
         }
     }
 
-    /// <summary>Materials with filtered shaders have no looks.</summary>
+    /// <summary>Materials with filtered shaders have no effects.</summary>
     private Material StandInFor(Material original, int slot)
     {
         if (!MaterialMgr.Instance.MayChange(original))
             return original;
         var standIn = Material.StandInFor(original);
         var scriptEffect = scriptEffects.GetValueOrDefault(original);
-        foreach (var (writer, order) in writers)
+        foreach (var (effect, order) in effects)
         {
-            if (writer.PostEffect == 0 || order > scriptEffect)
-                writer.Write(standIn);
+            if (effect.PostEffect == 0 || order > scriptEffect)
+                effect.Write(standIn);
         }
         return standIn;
     }
 
-    /// <summary>A script has switched a post effect of a material itself, or off the one that shows: it covers the looks until the next is shown.</summary>
+    /// <summary>A script has switched a post effect of a material itself, or off the one that shows: it covers the effects until the next is shown.</summary>
     private void OnScriptEffect(Material material, int mask, bool isOn)
     {
-        var newest = writers.FindLast(static item => item.Writer.PostEffect != 0).Writer;
+        var newest = effects.FindLast(static item => item.Effect.PostEffect != 0).Effect;
         if (newest is null || (!isOn && (newest.PostEffect & ~mask) != 0))
             return;
         foreach (var layer in layers.Values)

@@ -1,4 +1,4 @@
 namespace Engine;
 
 /// <summary>The target of overridable state that exists only once.</summary>
-public readonly record struct Everywhere;
+public readonly record struct GlobalTarget;
