@@ -49,6 +49,7 @@ internal static class GraphemeClusters
         var start = StartBefore(text, index);
         return start < index ? Math.Max(index, start + LengthAt(text, start, text.Length)) : index;
     }
+
     private static bool JoinsNext(ReadOnlySpan<char> cluster) =>
         ConsonantJoiners.Contains(cluster is [.., var sign, ZeroWidthJoiner] ? sign : cluster[^1]);
 }

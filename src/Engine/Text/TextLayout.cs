@@ -137,7 +137,7 @@ internal sealed class TextLayout
         return length;
     }
 
-    /// <summary>Puts marks over a letter that comes from another font.</summary>
+    /// <summary>Centres marks over a letter that has no font in common with them, or to which no font attaches them.</summary>
     private void MeasureParts(int start, int end, FontStyle style)
     {
         for (int i = start, length; i < end; i += length)
@@ -161,6 +161,10 @@ internal sealed class TextLayout
             case [< ' ' or '\u007f' or >= '\u200b' and <= '\u200f' or '\u2060' or '\ufe0e' or '\ufe0f' or '\ufeff']:
                 glyph = default;
                 return true;
+            // Strokes through a letter and signs around it, which fonts don't attach to letters.
+            case [_, .., >= '\u0334' and <= '\u0338' or '\u0488' or '\u0489' or >= '\u20dd' and <= '\u20e0']:
+                glyph = default;
+                return false;
             default:
                 return Font.TryGetGlyph(text, size, style, out glyph);
         }

@@ -91,14 +91,20 @@ public sealed class TextGeneratorTests : EngineTest
         Assert.All(generator.Quads[1..cluster.Length].ToArray(), quad => Assert.True(quad.IsJoined));
     }
 
-    [Fact]
-    public void A_mark_that_no_font_has_with_the_letter_is_centred_over_it()
+    [Theory]
+    [InlineData('国', '\u0489')]
+    [InlineData('x', '\u0336')]
+    [InlineData('W', '\u0337')]
+    [InlineData('8', '\u0335')]
+    public void A_mark_that_fonts_do_not_attach_to_the_letter_is_centred_over_it(char character, char sign)
     {
-        generator.Populate("国\u0489国", Settings());
+        generator.Populate($"{character}{character}", Settings());
+        var next = generator.Quads[1];
+        generator.Populate($"{character}{sign}{character}", Settings());
         var (letter, mark) = (generator.Quads[0], generator.Quads[1]);
         Assert.True(mark.Width > 0f);
         Assert.Equal(letter.Left + letter.Width / 2, mark.Left + mark.Width / 2, 1f);
-        Assert.Equal(letter.Left + 20f, generator.Quads[2].Left);
+        Assert.Equal(next.Left, generator.Quads[2].Left);
     }
 
     [Fact]
