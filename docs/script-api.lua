@@ -1594,7 +1594,7 @@ function class:OnApplicationQuit() end
 function class.New() end
 end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_Brennik_TexturePool
 ---@field Instance TexturePool # Static. Read-only.
 Brennik.Singleton_Brennik_TexturePool = {}
@@ -1603,7 +1603,7 @@ Brennik.Singleton_Brennik_TexturePool = {}
 ---@return Brennik.Singleton_Brennik_TexturePool
 function Brennik.Singleton_Brennik_TexturePool.New() end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_FontTextureReBuild
 ---@field Instance FontTextureReBuild # Static. Read-only.
 Brennik.Singleton_FontTextureReBuild = {}
@@ -1612,7 +1612,7 @@ Brennik.Singleton_FontTextureReBuild = {}
 ---@return Brennik.Singleton_FontTextureReBuild
 function Brennik.Singleton_FontTextureReBuild.New() end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_MaterialMgr
 ---@field Instance MaterialMgr # Static. Read-only.
 Brennik.Singleton_MaterialMgr = {}
@@ -1621,7 +1621,7 @@ Brennik.Singleton_MaterialMgr = {}
 ---@return Brennik.Singleton_MaterialMgr
 function Brennik.Singleton_MaterialMgr.New() end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_OverrideOrderGroupMgr
 ---@field Instance OverrideOrderGroupMgr # Static. Read-only.
 Brennik.Singleton_OverrideOrderGroupMgr = {}
@@ -1630,7 +1630,7 @@ Brennik.Singleton_OverrideOrderGroupMgr = {}
 ---@return Brennik.Singleton_OverrideOrderGroupMgr
 function Brennik.Singleton_OverrideOrderGroupMgr.New() end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_RuntimeGUIMgr
 ---@field Instance RuntimeGUIMgr # Static. Read-only.
 Brennik.Singleton_RuntimeGUIMgr = {}
@@ -2468,7 +2468,7 @@ DropdownEx = {}
 ---@param value boolean
 function DropdownEx:ShowGameObject(value) end
 
----@param func fun(obj: boolean)
+---@param func (fun(obj: boolean))?
 function DropdownEx:AddListChangeListener(func) end
 
 ---@param func (fun(obj: boolean))?
@@ -3544,8 +3544,8 @@ Engine.Events = {}
 ---@class Engine.Events.Event
 Engine.Events.Event = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun()
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun())?
 function Engine.Events.Event:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3559,8 +3559,8 @@ function Engine.Events.Event:RemoveAll() end
 ---@class Engine.Events.Event_Vector2
 Engine.Events.Event_Vector2 = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: Vector2)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: Vector2))?
 function Engine.Events.Event_Vector2:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3574,8 +3574,8 @@ function Engine.Events.Event_Vector2:RemoveAll() end
 ---@class Engine.Events.Event_bool
 Engine.Events.Event_bool = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: boolean)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: boolean))?
 function Engine.Events.Event_bool:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3589,8 +3589,8 @@ function Engine.Events.Event_bool:RemoveAll() end
 ---@class Engine.Events.Event_float
 Engine.Events.Event_float = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: number)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: number))?
 function Engine.Events.Event_float:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3604,8 +3604,8 @@ function Engine.Events.Event_float:RemoveAll() end
 ---@class Engine.Events.Event_int
 Engine.Events.Event_int = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: integer)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: integer))?
 function Engine.Events.Event_int:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3619,8 +3619,8 @@ function Engine.Events.Event_int:RemoveAll() end
 ---@class Engine.Events.Event_string
 Engine.Events.Event_string = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: string)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: string))?
 function Engine.Events.Event_string:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -5808,7 +5808,7 @@ function Engine.UI.InputField:OnInitializePotentialDrag(data) end
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnDrag(data) end
 
----@param call fun(obj: string)
+---@param call (fun(obj: string))?
 function Engine.UI.InputField:AddEndEditListener(call) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
@@ -6184,7 +6184,7 @@ function Engine.UI.Slider:OnDrag(data) end
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.Slider:OnInitializePotentialDrag(data) end
 
----@param call fun(obj: number)
+---@param call (fun(obj: number))?
 function Engine.UI.Slider:AddValueChangedListener(call) end
 
 ---@param from number # Where it begins, unless it begins where it is.
@@ -6283,7 +6283,7 @@ function Engine.UI.Toggle:OnPointerClick(data) end
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.Toggle:OnSubmit(data) end
 
----@param call fun(obj: boolean)
+---@param call (fun(obj: boolean))?
 function Engine.UI.Toggle:AddValueChangedListener(call) end
 
 ---Makes this the only listener added at run time. It is called only when the toggle is switched on, and never re-entrantly. Without one there is none.
@@ -6540,46 +6540,46 @@ function EventTriggerListener:OnUpdateSelected(data) end
 ---@param data Engine.EventSystems.AxisEventData
 function EventTriggerListener:OnMove(data) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddBeginDragListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddDragListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddDropListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddEndDragListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerClickListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerDownListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerEnterListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerExitListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerUpListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.BaseEventData)
+---@param call (fun(eventData: Engine.EventSystems.BaseEventData))?
 function EventTriggerListener:AddCancelListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.BaseEventData)
+---@param call (fun(eventData: Engine.EventSystems.BaseEventData))?
 function EventTriggerListener:AddSelectListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.BaseEventData)
+---@param call (fun(eventData: Engine.EventSystems.BaseEventData))?
 function EventTriggerListener:AddDeselectListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.BaseEventData)
+---@param call (fun(eventData: Engine.EventSystems.BaseEventData))?
 function EventTriggerListener:AddUpdateSelectedListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.AxisEventData)
+---@param call (fun(eventData: Engine.EventSystems.AxisEventData))?
 function EventTriggerListener:AddMoveListener(call) end
 
 ---Measures the frame rate over a period and reports it.
@@ -6716,8 +6716,8 @@ function FlexboneCollider:Collide(particlePosition, particleRadius) end
 
 ---Bobs its object up and down. All instances move in phase.
 ---@class FloatTween : Engine.Behaviour
----@field speed integer # Strokes a second. A change applies the next time an instance is enabled while no other is. Static.
 ---@field distance number # The amplitude, in local units.
+---@field speed integer # Strokes a second. A change applies the next time an instance is enabled while no other is. Static.
 FloatTween = {}
 
 ---@param newSpeed integer
@@ -7858,11 +7858,11 @@ MobilePostProcessing = {}
 
 ---Moves a model in straight lines to the points that scripts give it and turns it, in unscaled time, keeping it on the ground of its walkable level. Callbacks get 0 when a move or turn was stopped, 1 when it is complete, and 2 when a step is too high.
 ---@class MoveableObject : Engine.Behaviour
----@field heightDifference number # The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed. Static.
 ---@field isWalkFree boolean # Kept for the scripts.
 ---@field checkBuilding boolean # Kept for the scripts.
 ---@field visibleChangeCallBack (fun(obj: boolean))? # Called after each change of visibility.
 ---@field enableQingGong boolean # Allows light-body flight. Without it the jump members do nothing and moves follow the ground over any step.
+---@field heightDifference number # The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed. Static.
 ---@field IsOnGround boolean # False during a jump or fall, when moves, turns and placements are ignored. Read-only.
 ---@field EnableCulling boolean # Without culling the model counts as visible. Disabling the component switches it on again.
 ---@field gridType integer # The `GroundType` under the model. It is looked up once for each position. Read-only.
@@ -10494,7 +10494,7 @@ function Std.IO.Directory.GetDirectories(path) end
 ---@overload fun(path: string, recursive: boolean)
 function Std.IO.Directory.Delete(path) end
 
----The file functions of scripts. Their strings are written as they are, also if they aren't text.
+---The file functions of scripts. Their strings are written and read as they are, also if they aren't text.
 ---@class Std.IO.File
 Std.IO.File = {}
 
@@ -10556,18 +10556,17 @@ Std.IO.SearchOption = {
   AllDirectories = 1,
 }
 
+---Escapes what scripts put into an address; a missing value is empty.
 ---@class Std.Uri
 Std.Uri = {}
 
----@param stringToUnescape string
+---@param value string?
 ---@return string
----@overload fun(charsToUnescape: integer[]|List<integer>): string
-function Std.Uri.UnescapeDataString(stringToUnescape) end
+function Std.Uri.EscapeDataString(value) end
 
----@param stringToEscape string
+---@param value string?
 ---@return string
----@overload fun(charsToEscape: integer[]|List<integer>): string
-function Std.Uri.EscapeDataString(stringToEscape) end
+function Std.Uri.UnescapeDataString(value) end
 
 ---Reads the files that ship with the game. These never change, so each folder is listed only once.
 ---@class StreamingAssets
@@ -10852,19 +10851,19 @@ function UIDrag:SetIsCanDrop(value) end
 ---@param value boolean
 function UIDrag:SetIsResumePos(value) end
 
----@param cb fun()
+---@param cb (fun())?
 function UIDrag:ListenBeginDragCallback(cb) end
 
 ---@param cb (fun())?
 function UIDrag:UnListenBeginDragCallback(cb) end
 
----@param cb fun()
+---@param cb (fun())?
 function UIDrag:ListenEndDragCallback(cb) end
 
 ---@param cb (fun())?
 function UIDrag:UnListenEndDragCallback(cb) end
 
----@param cb fun(dragData: any, dragGo: Engine.GameObject)
+---@param cb (fun(dragData: any, dragGo: Engine.GameObject))?
 function UIDrag:ListenDropCallback(cb) end
 
 ---@param cb (fun(dragData: any, dragGo: Engine.GameObject))?
@@ -11034,16 +11033,16 @@ UIImageMirror.MirrorModeType = {
 ---@field OnIsTouched (fun(arg1: boolean, arg2: integer))? # Receives whether the stick is held, and by which finger.
 UIJoystick = {}
 
----@param cb fun(arg1: number, arg2: number)
+---@param cb (fun(arg1: number, arg2: number))?
 function UIJoystick:AddDragBeginListener(cb) end
 
----@param cb fun(arg1: number, arg2: number)
+---@param cb (fun(arg1: number, arg2: number))?
 function UIJoystick:AddDragUpdateListener(cb) end
 
----@param cb fun(arg1: number, arg2: number)
+---@param cb (fun(arg1: number, arg2: number))?
 function UIJoystick:AddDragEndListener(cb) end
 
----@param cb fun(arg1: boolean, arg2: integer)
+---@param cb (fun(arg1: boolean, arg2: integer))?
 function UIJoystick:AddIsTouchedListener(cb) end
 
 ---@param range number
