@@ -3427,7 +3427,7 @@ function Engine.EngineObject.Destroy(target) end
 ---@param target Engine.EngineObject?
 function Engine.EngineObject.DestroyNow(target) end
 
----Instantiates a prefab, scene object, component or data asset.
+---Instantiates a prefab, scene object, component or data asset. A copy of "Hero" is called "Hero(Clone)", also for `Find`.
 ---@param parent? Engine.Transform?
 ---@param keepWorldTransform? boolean
 ---@return Engine.EngineObject
@@ -4940,8 +4940,8 @@ Engine.RenderTextureFormat = {
 ---@field LightmapIndex integer # The index into the `LightmapTable`; −1 if it isn't lightmapped.
 ---@field LightmapScaleOffset Vector4
 ---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
----@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.
----@field SharedMaterial Engine.Material?
+---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh; the renderer's own `Materials` while it shows a look.
+---@field SharedMaterial Engine.Material? # The first of the shared materials.
 ---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access.
 ---@field Material Engine.Material? # The first of `Materials`.
 Engine.Renderer = {}

@@ -201,10 +201,11 @@ public sealed partial class MoveableObject : Behaviour
         else if (end == Fallen)
         {
             // The way may end just beyond the ledge.
+            var edge = Transform.Position;
             if (next.X == moveTarget.X && next.Z == moveTarget.Z)
                 EndMove(Completed);
             // The callback may have placed, launched, pooled or destroyed the model.
-            if (IsActiveAndEnabled && IsOnGround && Standing.Equals(next))
+            if (IsActiveAndEnabled && IsOnGround && Transform.Position.Equals(edge))
                 FallOffLedge();
         }
     }
