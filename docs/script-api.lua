@@ -2468,7 +2468,7 @@ DropdownEx = {}
 ---@param value boolean
 function DropdownEx:ShowGameObject(value) end
 
----@param func fun(obj: boolean)
+---@param func (fun(obj: boolean))?
 function DropdownEx:AddListChangeListener(func) end
 
 ---@param func (fun(obj: boolean))?
@@ -3544,8 +3544,8 @@ Engine.Events = {}
 ---@class Engine.Events.Event
 Engine.Events.Event = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun()
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun())?
 function Engine.Events.Event:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3559,8 +3559,8 @@ function Engine.Events.Event:RemoveAll() end
 ---@class Engine.Events.Event_Vector2
 Engine.Events.Event_Vector2 = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: Vector2)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: Vector2))?
 function Engine.Events.Event_Vector2:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3574,8 +3574,8 @@ function Engine.Events.Event_Vector2:RemoveAll() end
 ---@class Engine.Events.Event_bool
 Engine.Events.Event_bool = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: boolean)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: boolean))?
 function Engine.Events.Event_bool:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3589,8 +3589,8 @@ function Engine.Events.Event_bool:RemoveAll() end
 ---@class Engine.Events.Event_float
 Engine.Events.Event_float = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: number)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: number))?
 function Engine.Events.Event_float:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3604,8 +3604,8 @@ function Engine.Events.Event_float:RemoveAll() end
 ---@class Engine.Events.Event_int
 Engine.Events.Event_int = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: integer)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: integer))?
 function Engine.Events.Event_int:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -3619,8 +3619,8 @@ function Engine.Events.Event_int:RemoveAll() end
 ---@class Engine.Events.Event_string
 Engine.Events.Event_string = {}
 
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: string)
+---Adds a listener; one that is added twice is called twice. Without one there is nothing to add.
+---@param listener (fun(obj: string))?
 function Engine.Events.Event_string:Add(listener) end
 
 ---Removes the last addition of this listener, if there is one.
@@ -5808,7 +5808,7 @@ function Engine.UI.InputField:OnInitializePotentialDrag(data) end
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnDrag(data) end
 
----@param call fun(obj: string)
+---@param call (fun(obj: string))?
 function Engine.UI.InputField:AddEndEditListener(call) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
@@ -6184,7 +6184,7 @@ function Engine.UI.Slider:OnDrag(data) end
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.Slider:OnInitializePotentialDrag(data) end
 
----@param call fun(obj: number)
+---@param call (fun(obj: number))?
 function Engine.UI.Slider:AddValueChangedListener(call) end
 
 ---@param from number # Where it begins, unless it begins where it is.
@@ -6283,7 +6283,7 @@ function Engine.UI.Toggle:OnPointerClick(data) end
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.Toggle:OnSubmit(data) end
 
----@param call fun(obj: boolean)
+---@param call (fun(obj: boolean))?
 function Engine.UI.Toggle:AddValueChangedListener(call) end
 
 ---Makes this the only listener added at run time. It is called only when the toggle is switched on, and never re-entrantly. Without one there is none.
@@ -6540,46 +6540,46 @@ function EventTriggerListener:OnUpdateSelected(data) end
 ---@param data Engine.EventSystems.AxisEventData
 function EventTriggerListener:OnMove(data) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddBeginDragListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddDragListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddDropListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddEndDragListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerClickListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerDownListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerEnterListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerExitListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.PointerEventData)
+---@param call (fun(eventData: Engine.EventSystems.PointerEventData))?
 function EventTriggerListener:AddPointerUpListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.BaseEventData)
+---@param call (fun(eventData: Engine.EventSystems.BaseEventData))?
 function EventTriggerListener:AddCancelListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.BaseEventData)
+---@param call (fun(eventData: Engine.EventSystems.BaseEventData))?
 function EventTriggerListener:AddSelectListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.BaseEventData)
+---@param call (fun(eventData: Engine.EventSystems.BaseEventData))?
 function EventTriggerListener:AddDeselectListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.BaseEventData)
+---@param call (fun(eventData: Engine.EventSystems.BaseEventData))?
 function EventTriggerListener:AddUpdateSelectedListener(call) end
 
----@param call fun(eventData: Engine.EventSystems.AxisEventData)
+---@param call (fun(eventData: Engine.EventSystems.AxisEventData))?
 function EventTriggerListener:AddMoveListener(call) end
 
 ---Measures the frame rate over a period and reports it.
@@ -10494,7 +10494,7 @@ function Std.IO.Directory.GetDirectories(path) end
 ---@overload fun(path: string, recursive: boolean)
 function Std.IO.Directory.Delete(path) end
 
----The file functions of scripts. Their strings are written as they are, also if they aren't text.
+---The file functions of scripts. Their strings are written and read as they are, also if they aren't text.
 ---@class Std.IO.File
 Std.IO.File = {}
 
@@ -10556,18 +10556,17 @@ Std.IO.SearchOption = {
   AllDirectories = 1,
 }
 
+---Escapes what scripts put into an address; a missing value is empty.
 ---@class Std.Uri
 Std.Uri = {}
 
----@param stringToUnescape string
+---@param value string?
 ---@return string
----@overload fun(charsToUnescape: integer[]|List<integer>): string
-function Std.Uri.UnescapeDataString(stringToUnescape) end
+function Std.Uri.EscapeDataString(value) end
 
----@param stringToEscape string
+---@param value string?
 ---@return string
----@overload fun(charsToEscape: integer[]|List<integer>): string
-function Std.Uri.EscapeDataString(stringToEscape) end
+function Std.Uri.UnescapeDataString(value) end
 
 ---Reads the files that ship with the game. These never change, so each folder is listed only once.
 ---@class StreamingAssets
@@ -10852,19 +10851,19 @@ function UIDrag:SetIsCanDrop(value) end
 ---@param value boolean
 function UIDrag:SetIsResumePos(value) end
 
----@param cb fun()
+---@param cb (fun())?
 function UIDrag:ListenBeginDragCallback(cb) end
 
 ---@param cb (fun())?
 function UIDrag:UnListenBeginDragCallback(cb) end
 
----@param cb fun()
+---@param cb (fun())?
 function UIDrag:ListenEndDragCallback(cb) end
 
 ---@param cb (fun())?
 function UIDrag:UnListenEndDragCallback(cb) end
 
----@param cb fun(dragData: any, dragGo: Engine.GameObject)
+---@param cb (fun(dragData: any, dragGo: Engine.GameObject))?
 function UIDrag:ListenDropCallback(cb) end
 
 ---@param cb (fun(dragData: any, dragGo: Engine.GameObject))?
@@ -11034,16 +11033,16 @@ UIImageMirror.MirrorModeType = {
 ---@field OnIsTouched (fun(arg1: boolean, arg2: integer))? # Receives whether the stick is held, and by which finger.
 UIJoystick = {}
 
----@param cb fun(arg1: number, arg2: number)
+---@param cb (fun(arg1: number, arg2: number))?
 function UIJoystick:AddDragBeginListener(cb) end
 
----@param cb fun(arg1: number, arg2: number)
+---@param cb (fun(arg1: number, arg2: number))?
 function UIJoystick:AddDragUpdateListener(cb) end
 
----@param cb fun(arg1: number, arg2: number)
+---@param cb (fun(arg1: number, arg2: number))?
 function UIJoystick:AddDragEndListener(cb) end
 
----@param cb fun(arg1: boolean, arg2: integer)
+---@param cb (fun(arg1: boolean, arg2: integer))?
 function UIJoystick:AddIsTouchedListener(cb) end
 
 ---@param range number

@@ -79,11 +79,27 @@ public sealed class BaseScriptTests : ScriptTest
             Frame.Run();
         Assert.Equal("frame step end later", TakeLog());
         Assert.StartsWith("test:7: broken\nstack traceback:", Assert.Single(TakeErrors()));
-        Assert.Contains("only a coroutine can wait", Fail("Wait.Frame()"));
+        Assert.StartsWith("test:1: only a coroutine can wait", Fail("Wait.Frame()"));
         EngineObject.DestroyNow(host.GameObject);
         for (var i = 0; i < 4000; i++)
             Frame.Run();
         Assert.Equal("", TakeLog());
+    }
+
+    [Fact]
+    public void Waits_work_on_programs_that_take_the_number_last()
+    {
+        State["source"] = BaseScripts.Read("base/wait.lua");
+        Run("""
+            local waits = {}
+            local function wait(what, number) waits[number] = what or "frame" end
+            package.loaded["scripting.host"] = { waitFor = wait, waitSeconds = wait }
+            local resume = loadstring(source)()
+            Wait.Run(function() Wait.Frame() Wait.Seconds(5) note("done") end)
+            note(waits[1]) resume(1)
+            note(waits[2]) resume(2)
+            """);
+        Assert.Equal("frame 5 done", TakeLog());
     }
 
     [Fact]
@@ -145,12 +161,12 @@ public sealed class BaseScriptTests : ScriptTest
         Assert.Equal("12", TakeLog());
     }
 
-    /// <summary>Programs of an earlier build run these scripts too, as a part of newer games.</summary>
+    /// <summary>Programs of an earlier build run these scripts too, as a part of newer games. Some have waitFor in the place of wait.</summary>
     [Fact]
     public void Base_scripts_call_only_what_every_program_offers()
     {
         var used = BaseScripts.Names.SelectMany(name => Regex.Matches(Encoding.UTF8.GetString(BaseScripts.Read(name)!), @"\bhost\.(\w+)")).Select(match => match.Groups[1].Value);
-        Assert.Subset(new HashSet<string> { "isNull", "report", "wait", "waitSeconds", "trace", "class" }, used.ToHashSet());
+        Assert.Subset(new HashSet<string> { "isNull", "report", "wait", "waitFor", "waitSeconds", "trace", "class" }, used.ToHashSet());
     }
 
     [Fact]

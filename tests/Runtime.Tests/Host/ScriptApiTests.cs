@@ -119,6 +119,19 @@ public sealed class ScriptApiTests : HostTest
             """));
     }
 
+    [Theory]
+    [InlineData("caf\\233\\0", "caf\\233\\0")]
+    [InlineData("\\239\\187\\191notes", "notes")]
+    [InlineData("\\255\\254n\\0\\233\\0", "n\\195\\169")]
+    public void A_file_gives_back_the_string_that_was_written_without_a_byte_order_mark(string written, string read)
+    {
+        State["path"] = User + "/notes.txt";
+        Lua($"""
+            Std.IO.File.WriteAllText(path, "{written}")
+            assert(Std.IO.File.ReadAllText(path) == "{read}")
+            """);
+    }
+
     [Fact]
     public void A_constructed_delegate_passes_its_owner_first_and_unsubscribes_by_equality()
     {
@@ -185,10 +198,19 @@ public sealed class ScriptApiTests : HostTest
             button:AddClickListener(row.clicked)
             button:OnSubmit(nil)
             assert(heard == 3)
+            object:AddComponent(UIJoystick):AddDragEndListener(row.moved)
+            object:AddComponent(UIDrag):ListenDropCallback(row.dropped)
+            object:AddComponent(EventTriggerListener):AddPointerClickListener(row.clicked)
+            local toggle = Engine.GameObject.New("toggle"):AddComponent(Engine.UI.Toggle)
+            toggle:AddValueChangedListener(row.changed)
+            toggle:AddValueChangedListener(hear)
+            toggle.IsOn = not toggle.IsOn
+            assert(heard == 4)
             object.Transform:SetParent()
             assert(not object.Transform:IsChildOf(row.parent) and object.Transform:FindByName(row.bone) == nil)
             object:AddComponent(Engine.Animator):SetTrigger(row.trigger)
             assert(LuaUInt64.ToDouble(LuaUInt64.FromString(row.id)) == 0 and not UtilHost.SaveScreenshot(row.texture, "a.jpg"))
+            assert(Std.Uri.EscapeDataString(row.guild) == "")
             UtilHost.DeleteFile(row.file)
             GameRoot.AddLuaWarning(row.note, row.level)
             Log.Info(row.message)

@@ -9,9 +9,13 @@ public abstract class ListenerList<TListener> where TListener : Delegate
     // Copy on write: an invocation in progress keeps iterating the old array.
     private TListener[] added = [];
 
-    /// <summary>Adds a listener; one that is added twice is called twice.</summary>
+    /// <summary>Adds a listener; one that is added twice is called twice. Without one there is nothing to add.</summary>
     [ScriptMember]
-    public void Add(TListener listener) => added = [.. added, listener];
+    public void Add(TListener? listener)
+    {
+        if (listener is not null)
+            added = [.. added, listener];
+    }
 
     /// <summary>Removes the last addition of this listener, if there is one.</summary>
     [ScriptMember]

@@ -8,7 +8,6 @@ public static class ButtonExtensions
     public static void AddClickListener(this Button button, Action? call)
     {
         button.Click.RemoveAll();
-        if (call is not null)
-            button.Click.Add(call);
+        button.Click.Add(call);
     }
 }

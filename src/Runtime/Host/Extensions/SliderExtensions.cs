@@ -3,7 +3,7 @@ namespace Brennik;
 /// <summary>Lets scripts listen to sliders and tween their value.</summary>
 public static class SliderExtensions
 {
-    [ScriptMember] public static void AddValueChangedListener(this Slider slider, Action<float> call) => slider.ValueChanged.Add(call);
+    [ScriptMember] public static void AddValueChangedListener(this Slider slider, Action<float>? call) => slider.ValueChanged.Add(call);
 
     /// <param name="slider">Moved at a steady speed.</param>
     /// <param name="from">Where it begins, unless it begins where it is.</param>

@@ -3,7 +3,7 @@ namespace Brennik;
 /// <summary>Lets scripts listen to toggles.</summary>
 public static class ToggleExtensions
 {
-    [ScriptMember] public static void AddValueChangedListener(this Toggle toggle, Action<bool> call) => toggle.ValueChanged.Add(call);
+    [ScriptMember] public static void AddValueChangedListener(this Toggle toggle, Action<bool>? call) => toggle.ValueChanged.Add(call);
 
     /// <summary>Makes this the only listener added at run time. It is called only when the toggle is switched on, and never re-entrantly. Without one there is none.</summary>
     [ScriptMember]

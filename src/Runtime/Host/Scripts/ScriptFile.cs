@@ -1,12 +1,20 @@
+using System.Text;
+
 namespace Brennik;
 
-/// <summary>The file functions of scripts. Their strings are written as they are, also if they aren't text.</summary>
+/// <summary>The file functions of scripts. Their strings are written and read as they are, also if they aren't text.</summary>
 [ScriptType("Std.IO.File", MessageName = "System.IO.File")]
 public static class ScriptFile
 {
     [ScriptMember] public static bool Exists(string? path) => File.Exists(path);
 
-    [ScriptMember] public static string ReadAllText(string path) => File.ReadAllText(path);
+    [ScriptMember]
+    public static byte[] ReadAllText(string path)
+    {
+        var bytes = File.ReadAllBytes(path);
+        // A text editor's byte order mark isn't part of the text and says how it is encoded.
+        return bytes is [0xEF, 0xBB, 0xBF, ..] or [0xFF, 0xFE, ..] or [0xFE, 0xFF, ..] ? Encoding.UTF8.GetBytes(File.ReadAllText(path)) : bytes;
+    }
 
     [ScriptMember] public static byte[] ReadAllBytes(string path) => File.ReadAllBytes(path);
 

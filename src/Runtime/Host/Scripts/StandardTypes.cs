@@ -4,7 +4,6 @@
 
 [assembly: ScriptForeignType(typeof(Brennik.Singleton<Brennik.RuntimeGUIMgr>), "Brennik.Singleton_RuntimeGUIMgr")]
 [assembly: ScriptForeignType(typeof(GC), "Std.GC", "Collect")]
-[assembly: ScriptForeignType(typeof(Uri), "Std.Uri", "EscapeDataString", "UnescapeDataString")]
 [assembly: ScriptForeignType(typeof(Directory), "Std.IO.Directory", "Exists", "CreateDirectory", "GetFiles", "GetDirectories", "Delete")]
 [assembly: ScriptForeignType(typeof(Path), "Std.IO.Path", "GetFileName", "GetFileNameWithoutExtension", "GetExtension", "GetDirectoryName")]
 [assembly: ScriptForeignType(typeof(SearchOption), "Std.IO.SearchOption")]

@@ -35,7 +35,7 @@ public sealed class DropdownEx : Dropdown
             hidden.OrNull()?.SetActive(!value);
     }
 
-    [ScriptMember] public void AddListChangeListener(Action<bool> func) => OnShowStatusChange += func;
+    [ScriptMember] public void AddListChangeListener(Action<bool>? func) => OnShowStatusChange += func;
 
     [ScriptMember] public void RemoveListChangeListener(Action<bool>? func) => OnShowStatusChange -= func;
 

@@ -39,15 +39,15 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     /// <summary>Whether the object returns to where it was when the drag ends.</summary>
     [ScriptMember] public void SetIsResumePos(bool value) => isResumePos = value;
 
-    [ScriptMember] public void ListenBeginDragCallback(Action cb) => beginDragCallback += cb;
+    [ScriptMember] public void ListenBeginDragCallback(Action? cb) => beginDragCallback += cb;
 
     [ScriptMember] public void UnListenBeginDragCallback(Action? cb) => beginDragCallback -= cb;
 
-    [ScriptMember] public void ListenEndDragCallback(Action cb) => endDragCallback += cb;
+    [ScriptMember] public void ListenEndDragCallback(Action? cb) => endDragCallback += cb;
 
     [ScriptMember] public void UnListenEndDragCallback(Action? cb) => endDragCallback -= cb;
 
-    [ScriptMember] public void ListenDropCallback(DropCallBackAction cb) => dropCallback += cb;
+    [ScriptMember] public void ListenDropCallback(DropCallBackAction? cb) => dropCallback += cb;
 
     [ScriptMember] public void UnListenDropCallback(DropCallBackAction? cb) => dropCallback -= cb;
 

@@ -48,13 +48,13 @@ public sealed partial class UIJoystick : Behaviour
 
     private Transform VisibleRoot => visibleRoot != null ? visibleRoot.Transform : Transform;
 
-    [ScriptMember] public void AddDragBeginListener(Action<float, float> cb) => OnDragBegin += cb;
+    [ScriptMember] public void AddDragBeginListener(Action<float, float>? cb) => OnDragBegin += cb;
 
-    [ScriptMember] public void AddDragUpdateListener(Action<float, float> cb) => OnDragUpdate += cb;
+    [ScriptMember] public void AddDragUpdateListener(Action<float, float>? cb) => OnDragUpdate += cb;
 
-    [ScriptMember] public void AddDragEndListener(Action<float, float> cb) => OnDragEnd += cb;
+    [ScriptMember] public void AddDragEndListener(Action<float, float>? cb) => OnDragEnd += cb;
 
-    [ScriptMember] public void AddIsTouchedListener(Action<bool, int> cb) => OnIsTouched += cb;
+    [ScriptMember] public void AddIsTouchedListener(Action<bool, int>? cb) => OnIsTouched += cb;
 
     [ScriptMember] public void SetDynamicRange(float range) => dynamicRange = range;
 

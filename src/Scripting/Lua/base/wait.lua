@@ -2,6 +2,13 @@
 
 local host = require("scripting.host")
 
+-- Programs of some earlier builds take the number last.
+local wait, waitSeconds = host.wait, host.waitSeconds
+if host.waitFor then
+  wait = function(number, what) host.waitFor(what, number) end
+  waitSeconds = function(number, seconds) host.waitSeconds(seconds, number) end
+end
+
 Wait = {}
 
 -- The waiting coroutines by the number under which the program calls them back.
@@ -63,17 +70,17 @@ end
 
 -- Waits for a wait object, an operation or a routine; without one for the next frame. Returns what it waited for.
 function Wait.For(what)
-  suspend(host.wait, what)
+  suspend(wait, what)
   return what
 end
 
 function Wait.Frame()
-  Wait.For()
+  suspend(wait)
 end
 
 -- Game time, which stands still while the time scale is 0.
 function Wait.Seconds(seconds)
-  suspend(host.waitSeconds, seconds)
+  suspend(waitSeconds, seconds)
 end
 
 -- These two wait objects have no state, so all coroutines share them.
@@ -81,12 +88,12 @@ local physicsStep, endOfFrame
 
 function Wait.PhysicsStep()
   physicsStep = physicsStep or Engine.WaitForPhysicsStep.New()
-  Wait.For(physicsStep)
+  suspend(wait, physicsStep)
 end
 
 function Wait.EndOfFrame()
   endOfFrame = endOfFrame or Engine.WaitForEndOfFrame.New()
-  Wait.For(endOfFrame)
+  suspend(wait, endOfFrame)
 end
 
 return function(number)
