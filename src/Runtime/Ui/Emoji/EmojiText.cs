@@ -84,7 +84,8 @@ public sealed partial class EmojiText : Text
 
     private (int, FontStyle, Font, float) Look => (FontSize, FontStyle, UsedFont, LineSpacing);
 
-    [OutlivesRestart] private static Material DefaultEmojiMaterial =>
+    [OutlivesRestart]
+    private static Material DefaultEmojiMaterial =>
         field = field.OrNull() ?? new Material(Shader.Find("UI/EmojiText")) { HideFlags = HideFlags.DontUnload };
 
     /// <inheritdoc cref="EmojiTextUtil.BuildEmojiLookUp"/>

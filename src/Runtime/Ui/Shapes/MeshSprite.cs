@@ -23,7 +23,8 @@ public sealed class MeshSprite : Behaviour
         }
     }
 
-    [OutlivesRestart] private static Material SharedMaterial =>
+    [OutlivesRestart]
+    private static Material SharedMaterial =>
         field = field.OrNull() ?? new Material(Shader.Find("UI/SpriteMesh")) { HideFlags = HideFlags.DontUnload };
 
     /// <summary>Gives the mesh filter a new mesh of the sprite's outline; without a sprite it keeps its mesh.</summary>
