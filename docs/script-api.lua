@@ -1594,7 +1594,7 @@ function class:OnApplicationQuit() end
 function class.New() end
 end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_Brennik_TexturePool
 ---@field Instance TexturePool # Static. Read-only.
 Brennik.Singleton_Brennik_TexturePool = {}
@@ -1603,7 +1603,7 @@ Brennik.Singleton_Brennik_TexturePool = {}
 ---@return Brennik.Singleton_Brennik_TexturePool
 function Brennik.Singleton_Brennik_TexturePool.New() end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_FontTextureReBuild
 ---@field Instance FontTextureReBuild # Static. Read-only.
 Brennik.Singleton_FontTextureReBuild = {}
@@ -1612,7 +1612,7 @@ Brennik.Singleton_FontTextureReBuild = {}
 ---@return Brennik.Singleton_FontTextureReBuild
 function Brennik.Singleton_FontTextureReBuild.New() end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_MaterialMgr
 ---@field Instance MaterialMgr # Static. Read-only.
 Brennik.Singleton_MaterialMgr = {}
@@ -1621,7 +1621,7 @@ Brennik.Singleton_MaterialMgr = {}
 ---@return Brennik.Singleton_MaterialMgr
 function Brennik.Singleton_MaterialMgr.New() end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_OverrideOrderGroupMgr
 ---@field Instance OverrideOrderGroupMgr # Static. Read-only.
 Brennik.Singleton_OverrideOrderGroupMgr = {}
@@ -1630,7 +1630,7 @@ Brennik.Singleton_OverrideOrderGroupMgr = {}
 ---@return Brennik.Singleton_OverrideOrderGroupMgr
 function Brennik.Singleton_OverrideOrderGroupMgr.New() end
 
----A lazily created singleton. Main thread only.
+---A lazily created singleton of the running game. Main thread only.
 ---@class Brennik.Singleton_RuntimeGUIMgr
 ---@field Instance RuntimeGUIMgr # Static. Read-only.
 Brennik.Singleton_RuntimeGUIMgr = {}
@@ -3427,7 +3427,7 @@ function Engine.EngineObject.Destroy(target) end
 ---@param target Engine.EngineObject?
 function Engine.EngineObject.DestroyNow(target) end
 
----Instantiates a prefab, scene object, component or data asset.
+---Instantiates a prefab, scene object, component or data asset. A copy of "Hero" is called "Hero(Clone)", also for `Find`.
 ---@param parent? Engine.Transform?
 ---@param keepWorldTransform? boolean
 ---@return Engine.EngineObject
@@ -4940,8 +4940,8 @@ Engine.RenderTextureFormat = {
 ---@field LightmapIndex integer # The index into the `LightmapTable`; −1 if it isn't lightmapped.
 ---@field LightmapScaleOffset Vector4
 ---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
----@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.
----@field SharedMaterial Engine.Material?
+---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh; the renderer's own `Materials` while it shows a look.
+---@field SharedMaterial Engine.Material? # The first of the shared materials.
 ---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access.
 ---@field Material Engine.Material? # The first of `Materials`.
 Engine.Renderer = {}
@@ -6716,8 +6716,8 @@ function FlexboneCollider:Collide(particlePosition, particleRadius) end
 
 ---Bobs its object up and down. All instances move in phase.
 ---@class FloatTween : Engine.Behaviour
----@field speed integer # Strokes a second. A change applies the next time an instance is enabled while no other is. Static.
 ---@field distance number # The amplitude, in local units.
+---@field speed integer # Strokes a second. A change applies the next time an instance is enabled while no other is. Static.
 FloatTween = {}
 
 ---@param newSpeed integer
@@ -7858,11 +7858,11 @@ MobilePostProcessing = {}
 
 ---Moves a model in straight lines to the points that scripts give it and turns it, in unscaled time, keeping it on the ground of its walkable level. Callbacks get 0 when a move or turn was stopped, 1 when it is complete, and 2 when a step is too high.
 ---@class MoveableObject : Engine.Behaviour
----@field heightDifference number # The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed. Static.
 ---@field isWalkFree boolean # Kept for the scripts.
 ---@field checkBuilding boolean # Kept for the scripts.
 ---@field visibleChangeCallBack (fun(obj: boolean))? # Called after each change of visibility.
 ---@field enableQingGong boolean # Allows light-body flight. Without it the jump members do nothing and moves follow the ground over any step.
+---@field heightDifference number # The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed. Static.
 ---@field IsOnGround boolean # False during a jump or fall, when moves, turns and placements are ignored. Read-only.
 ---@field EnableCulling boolean # Without culling the model counts as visible. Disabling the component switches it on again.
 ---@field gridType integer # The `GroundType` under the model. It is looked up once for each position. Read-only.

@@ -6,10 +6,11 @@ property texture _MainTex = white
 property color _MainColor = #ffffff
 property float _Cutoff = 0.4
 property float _Sway = 0.035
+property float _CullMode = 0     // 2 leaves out the cards that face away, for crowns that are closed
 
 surface
     define ENABLE_ALPHA_TEST
-    cull off
+    cull _CullMode
     vertex
         void modifyVertex(inout Vertex v)
         {

@@ -2,6 +2,7 @@ using System.Linq;
 using System.Text;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Analyzers;
 
@@ -16,7 +17,7 @@ public sealed class OverridableGenerator : IIncrementalGenerator
         .AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier);
 
     public void Initialize(IncrementalGeneratorInitializationContext context) => context.RegisterSourceOutput(
-        context.SyntaxProvider.ForAttributeWithMetadataName("Engine.OverridableAttribute", static (_, _) => true, Describe),
+        context.SyntaxProvider.ForAttributeWithMetadataName("Engine.OverridableAttribute", static (node, _) => ((PropertyDeclarationSyntax)node).Modifiers.Any(SyntaxKind.PartialKeyword), Describe),
         static (output, source) => output.AddSource(source.File, source.Text));
 
     private static (string File, string Text) Describe(GeneratorAttributeSyntaxContext context, System.Threading.CancellationToken token)
@@ -35,19 +36,19 @@ public sealed class OverridableGenerator : IIncrementalGenerator
         if (property.IsStatic)
         {
             text.Append($"    public static readonly global::Engine.Overridable<{type}> {property.Name}State = new(static () => ref {field}, {onChanged ?? "null"});\n");
-            AppendProperty("Read()", "Write(value)");
+            AppendProperty("Write(value)");
         }
         else
         {
             var change = onChanged is null ? "null" : $"static target => target.{onChanged}()";
             text.Append($"    public static readonly global::Engine.Overridable<{owner.Name}, {type}> {property.Name}State = new(static target => ref target.{field}, {change});\n");
-            AppendProperty("Read(this)", "Write(this, value)");
+            AppendProperty("Write(this, value)");
         }
         text.Append("}\n");
         return ($"{owner.ToDisplayString()}.{property.Name}.g.cs", text.ToString());
 
-        void AppendProperty(string read, string write) => text.Append(
+        void AppendProperty(string write) => text.Append(
             $"    {SyntaxFacts.GetText(property.DeclaredAccessibility)} {(property.IsStatic ? "static " : "")}partial {type} {property.Name} "
-            + $"{{ get => {property.Name}State.{read}; set => {property.Name}State.{write}; }}\n");
+            + $"{{ get => {field}; set => {property.Name}State.{write}; }}\n");
     }
 }

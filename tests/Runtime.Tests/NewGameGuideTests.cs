@@ -64,14 +64,20 @@ public sealed partial class NewGameGuideTests : GuideTest
     [Fact]
     public void Players_get_changed_scripts_from_a_server()
     {
-        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), "print_log('the second version') Engine.Application.Quit()");
-        GamePacker.Pack(new PackOptions(Game, Path.Join(Folder, "server")));
-        using var server = new ContentServer(Path.Join(Folder, "server/download"));
-        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), $"Wait.Run(function() require('update')('{server.Url}') end)");
+        var offered = Directory.CreateDirectory(Path.Join(Folder, "server/download"));
+        using var server = new ContentServer(offered.FullName);
+        var start = Path.Join(Game, "lua/lib/startup.lua");
+        File.WriteAllText(start, $"Wait.Run(function() require('update')('{server.Url}') Wait.Seconds(1) Engine.Application.Quit() end)");
+        GamePacker.Pack(new PackOptions(Game, offered.Parent!.FullName));
         GamePacker.Pack(new PackOptions(Game, Folder));
+        Assert.Empty(PlayerRun.Of(Folder, "--frames", "100000").Problems);
+        Assert.False(Directory.Exists(Path.Join(Folder, "data/BundleCache"))); // they have them all
 
+        File.WriteAllText(start, "print_log('the second version') Engine.Application.Quit()");
+        GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName));
         var run = PlayerRun.Of(Folder, "--frames", "100000");
         Assert.Empty(run.Problems);
+        Assert.Single(Directory.GetFiles(Path.Join(Folder, "data/BundleCache/LuaAssetBundle/lua")));
         Assert.Contains("[info] the second version", run.Log);
     }
 

@@ -152,7 +152,7 @@ public static class HillsFiles
         foreach (var (model, z, aside, scale) in roadside)
             Place($"models/{model}.glb", new Vector2(Landscape.PathX(z) + aside, z), random.Next(360), scale);
 
-        for (var i = 0; i < 5200; i++)
+        for (var i = 0; i < 4300; i++)
         {
             var point = new Vector2(random.Next(-230, 230), random.Next(-140, 320));
             var isWood = Landscape.Patches(point, 60f, 2, 31) > 0.22f && Landscape.PathDistance(point) > 26f;

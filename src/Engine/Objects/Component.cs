@@ -83,7 +83,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Called on a clone once it has the saved values of its original.</summary>
-    internal virtual void OnCloned(Component original)
+    protected internal virtual void OnCloned(Component original)
     {
     }
 

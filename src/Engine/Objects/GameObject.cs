@@ -47,10 +47,10 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember] public Transform Transform { get; private set; }
 
     /// <summary>The layer index, from 0 to 31.</summary>
-    [ScriptMember]
+    [ScriptMember, Overridable]
     public int Layer
     {
-        get => LayerState.Read(this);
+        get => layer;
         set => LayerState.Write(this, value & 31);
     }
 

@@ -73,13 +73,25 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 
     public delegate ref TValue Field(TTarget target);
 
-    /// <summary>What the property's getter returns. A script may keep it and write it back later: it then means what lay below.</summary>
-    public TValue Read(TTarget target)
+    /// <summary>
+    /// Notes that a script reads the property. It may keep the value and write it back later: it then means what lay below. Features don't
+    /// call this, or a script that happens to write what one of them has read would mean that too.
+    /// </summary>
+    public void NoteReading(TTarget target)
     {
-        var value = get(target);
-        if (Find(target) is { IsReadingReplaced: false } entry && entry.Newest is { } newest && (IsFolded || newest.Order > entry.Own.Order))
-            (entry.HasReading, entry.Reading, entry.BelowReading) = (true, value, entry.Own);
-        return value;
+        if (Find(target) is not { } entry)
+            return;
+        var source = IsFolded ? entry.Newest : entry.Shown();
+        if (!entry.IsReadingReplaced && source is not null)
+        {
+            (entry.ReadFrom, entry.Reading, entry.BelowReading) = (source, get(target), entry.Own);
+        }
+        else if (!IsFolded && source is null && !entry.Overrides.Contains(entry.ReadFrom!))
+        {
+            // The feature has ended and the script reads its own value, so what it writes next is meant as it is.
+            entry.ForgetReading();
+            ShowOrEnd(target, entry);
+        }
     }
 
     /// <summary>Sets the property as a script does. It shows at once, and stays until a feature sets a new value.</summary>
@@ -93,12 +105,12 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         if (entry.IsReadingReplaced && AreEqual(entry.Reading, value))
         {
             entry.Own = entry.BelowReading;
-            entry.HasReading = entry.IsReadingReplaced = false;
+            entry.ForgetReading();
         }
         else
         {
             entry.Own = new(value, NewOrder());
-            entry.IsReadingReplaced = entry.HasReading;
+            entry.IsReadingReplaced = entry.ReadFrom is not null;
         }
         ShowOrEnd(target, entry);
     }
@@ -156,12 +168,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     {
         if (Find(target) is not { } entry)
             return get(target);
-        for (var i = entry.Overrides.Count - 1; i >= 0 && entry.Overrides[i].Order > entry.Own.Order; i--)
-        {
-            if (entry.Overrides[i] != layer)
-                return entry.Overrides[i].Value;
-        }
-        return entry.Own.Value;
+        return entry.Shown(without: layer) is { } shown ? shown.Value : entry.Own.Value;
     }
 
     internal void Set(Override<TTarget, TValue> layer, TTarget target, bool isNewValue)
@@ -243,7 +250,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 
     private void Show(TTarget target, Entry entry) => apply(target,
         IsFolded ? Combine(target, entry.Own.Value, CollectionsMarshal.AsSpan(entry.Overrides))
-        : entry.Newest is { } newest && newest.Order > entry.Own.Order ? newest.Value
+        : entry.Shown() is { } shown ? shown.Value
         : entry.Own.Value);
 
     /// <summary>The last override takes the entry along, unless a script still holds what it has read from one.</summary>
@@ -279,22 +286,42 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 
         public OwnValue<TValue> Own;
 
-        /// <summary>What scripts last read from an override, and the own value of then.</summary>
+        /// <summary>The override whose value scripts last read, that value, and the own value of then.</summary>
+        public Override<TTarget, TValue>? ReadFrom;
         public TValue Reading = default!;
         public OwnValue<TValue> BelowReading;
-        public bool HasReading;
 
         /// <summary>A script has written another value since, and may put back the one that it has read.</summary>
         public bool IsReadingReplaced;
 
         public Override<TTarget, TValue>? Newest => Overrides.Count > 0 ? Overrides[^1] : null;
 
+        /// <summary>The topmost override, if any of them is newer than the own value; it needn't be itself, as it may have a higher rank.</summary>
+        public Override<TTarget, TValue>? Shown(Override<TTarget, TValue>? without = null)
+        {
+            Override<TTarget, TValue>? top = null;
+            var isNewer = false;
+            foreach (var item in Overrides)
+            {
+                if (item == without)
+                    continue;
+                top = item;
+                isNewer |= item.Order > Own.Order;
+            }
+            return isNewer ? top : null;
+        }
+
+        public void ForgetReading()
+        {
+            (ReadFrom, Reading, BelowReading) = (null, default!, default);
+            IsReadingReplaced = false;
+        }
+
         public void Reset()
         {
             Overrides.Clear();
-            Reading = default!;
-            Own = BelowReading = default;
-            HasReading = IsReadingReplaced = false;
+            Own = default;
+            ForgetReading();
         }
     }
 }
@@ -319,7 +346,7 @@ public sealed class Overridable<TValue>(Func<TValue> get, Action<TValue> apply)
 
     public new delegate ref TValue Field();
 
-    public TValue Read() => Read(default);
+    public void NoteReading() => NoteReading(default);
 
     /// <summary>The value under all overrides.</summary>
     public TValue OwnValue() => OwnValue(default);

@@ -23,7 +23,11 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     [Saved("mesh"), ScriptMember]
     public Mesh? SharedMesh
     {
-        get => MeshState.Read(this);
+        get
+        {
+            MeshState.NoteReading(this);
+            return mesh;
+        }
         set => MeshState.Write(this, value);
     }
 

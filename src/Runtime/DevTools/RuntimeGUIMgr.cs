@@ -4,6 +4,7 @@ namespace Brennik;
 
 /// <summary>Owns the developer tools. They do nothing until <see cref="ForceOpenGUI"/> is called, and survive restarts.</summary>
 [ScriptType(HasNew = true)]
+[OutlivesRestart]
 public sealed class RuntimeGUIMgr : Singleton<RuntimeGUIMgr>
 {
     private readonly RuntimeLoginView loginView = new();

@@ -5,7 +5,7 @@ namespace Scripting;
 /// <summary>Forms of the engine's members that scripts can call, such as those with a type in place of a type argument.</summary>
 public static class EngineMembers
 {
-    /// <summary>Instantiates a prefab, scene object, component or data asset.</summary>
+    /// <summary>Instantiates a prefab, scene object, component or data asset. A copy of "Hero" is called "Hero(Clone)", also for `Find`.</summary>
     [ScriptMember]
     public static EngineObject Instantiate(this EngineObject original, Transform? parent = null, bool keepWorldTransform = false) =>
         EngineObject.Instantiate(original, parent, keepWorldTransform);

@@ -50,6 +50,41 @@ public sealed class OverrideTests : EngineTest
     }
 
     [Fact]
+    public void A_script_covers_overrides_of_every_rank_until_one_of_them_gets_a_new_value()
+    {
+        var light = new GameObject("sun").AddComponent<Light>();
+        var (weather, clock) = (new Override<Light, float>(Light.IntensityState, rank: 1), new Override<Light, float>(Light.IntensityState));
+        weather.Set(light, 0.5f);
+        clock.Set(light, 2f);
+        light.Intensity = 9f;
+        Assert.Equal((9f, 9f), (light.Intensity, weather.ValueBelow(light)));
+        clock.Set(light, 2.1f);
+        Assert.Equal((0.5f, 2.1f), (light.Intensity, weather.ValueBelow(light)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_switch_that_scripts_turned_in_a_house_still_works_outside(bool readsFirst)
+    {
+        new GameObject("map").AddComponent<Surroundings>().Fog = true;
+        var house = new GameObject("house").AddComponent<Surroundings>();
+        Switch(true);
+        EngineObject.DestroyNow(house.GameObject);
+        Assert.True(SceneEnvironment.Fog);
+        Switch(false);
+        Assert.False(SceneEnvironment.Fog);
+
+        void Switch(bool on)
+        {
+            if (readsFirst)
+                SceneEnvironment.FogState.NoteReading();
+            if (SceneEnvironment.Fog != on)
+                SceneEnvironment.Fog = on;
+        }
+    }
+
+    [Fact]
     public void What_is_written_meanwhile_stays_even_if_it_equals_the_override()
     {
         first.Set("OVERRIDE_A", true);
@@ -75,6 +110,7 @@ public sealed class OverrideTests : EngineTest
         var model = new GameObject("model") { Layer = 3 };
         var window = new Override<GameObject, int>(GameObject.LayerState);
         window.Set(model, 5);
+        GameObject.LayerState.NoteReading(model);
         var old = model.Layer;
         if (endsBefore)
             window.Clear();

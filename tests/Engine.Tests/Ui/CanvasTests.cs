@@ -94,6 +94,23 @@ public sealed class CanvasTests : UiTest
             Assert.InRange(seen[i] - overlay[i], -4, 4);
     }
 
+    /// <summary>Scripts make a window first, and then put it under their canvas.</summary>
+    [Fact]
+    public void A_canvas_in_a_window_keeps_its_layout_when_the_window_joins_the_screen()
+    {
+        var window = new GameObject("window", typeof(RectTransform)).Transform;
+        var title = Box<Image>(10, 20, 50, Red, window);
+        title.RectTransform.AnchorMax = new Vector2(0.5f);
+        var layout = (title.RectTransform.AnchorMax, title.RectTransform.AnchoredPosition, title.RectTransform.SizeDelta);
+        title.GameObject.AddComponent<Canvas>();
+        Frame.Run();
+        CanvasPass.Run();
+        Assert.Equal(new Vector2(320, 200), title.RectTransform.Rect.Size);
+        window.SetParent(Root.Transform, keepWorldTransform: false);
+        Assert.Equal(layout, (title.RectTransform.AnchorMax, title.RectTransform.AnchoredPosition, title.RectTransform.SizeDelta));
+        Assert.Equal(Vector3.One, title.Transform.LocalScale);
+    }
+
     [Theory]
     [InlineData(0, 255)]
     [InlineData(7, 0)]

@@ -45,6 +45,17 @@ public sealed class ActorOverlayTests : RuntimeTest
     }
 
     [Fact]
+    public void A_colour_that_a_script_sets_during_a_fade_shows()
+    {
+        actor.PlayFadeEffect(false, 1f, null);
+        RunSeconds(0.5f);
+        actor.First().Material!.SetColor("_MainColor", new Color(0f, 1f, 0f));
+        Frame.Run();
+        var shown = Current.GetColor("_MainColor");
+        Assert.Equal((0f, 1f, 0.5f), (shown.R, MathF.Round(shown.G, 3), MathF.Round(shown.A, 1)));
+    }
+
+    [Fact]
     public void A_fade_is_cut_off_with_its_callback_and_stopped_without()
     {
         actor.PlayFadeEffect(false, 1f, () => calls.Add("out"));

@@ -100,6 +100,31 @@ public sealed class ActorScriptTests : HostTest
         Assert.Equal(true, State["faded"]);
     }
 
+    /// <summary>Between the first and the last line a flash ends, and with it what the model was drawn with.</summary>
+    [Theory]
+    [InlineData("old = renderer.SharedMaterial; renderer.SharedMaterial = outline", "renderer.SharedMaterial = old")]
+    [InlineData("old = renderer.SharedMaterials; renderer.SharedMaterials = { outline }", "renderer.SharedMaterials = old")]
+    [InlineData("old = { renderer.SharedMaterials[0] }; renderer.SharedMaterials = { outline }", "renderer.SharedMaterials = old")]
+    [InlineData("tinted = renderer.SharedMaterial", "tinted:SetFloat('_Tint', 2)", 2f)]
+    [InlineData("renderer.SharedMaterial:SetFloat('_Tint', 2)", "", 2f)]
+    public void Scripts_keep_and_change_the_materials_of_a_model_that_shows_a_look(string before, string after, float tint = 1f)
+    {
+        Play("");
+        var (coat, outline) = (RoleMaterial(), RoleMaterial());
+        coat.SetFloat("_Tint", 1f);
+        var actor = CubeActor("hero", coat);
+        (State["renderer"], State["outline"]) = (actor.First(), outline);
+        actor.SetIsHdTexture(true);
+        actor.PlayBlinkEffect(Color.White);
+        Frame.Run();
+        Lua(before);
+        RunSeconds(0.5f);
+        Lua(after);
+        Assert.Equal(tint, actor.First().SharedMaterial!.GetFloat("_Tint"));
+        actor.SetIsHdTexture(false);
+        Assert.Equal((tint, 1f), (actor.First().SharedMaterial!.GetFloat("_Tint"), coat.GetFloat("_Tint")));
+    }
+
     private static GameObjectAttach Point(string name, float delay)
     {
         var holder = new GameObject(name);

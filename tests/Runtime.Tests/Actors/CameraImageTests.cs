@@ -58,6 +58,11 @@ public sealed class CameraImageTests : PipelineTest
         Near(White, At(texture, 0.2f, 0.5f));
         Assert.Equal(0, At(texture, 0.8f, 0.5f).R);
         Assert.Equal(isBlurred, At(texture, 0.512f, 0.5f).R > 10);
+
+        // The next window shows the scene again.
+        Camera.Enabled = true;
+        Frame.Run();
+        Assert.True(Camera.Enabled);
         snapshot.DelSnapShotImg();
         Near(White, Draw(0.2f, 0.5f));
     }

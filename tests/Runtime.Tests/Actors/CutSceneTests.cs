@@ -137,6 +137,41 @@ public sealed class CutSceneTests : PresentationTest
             TakeErrors();
     }
 
+    [Theory]
+    [InlineData("hide")]
+    [InlineData("free")]
+    [InlineData("destroy")]
+    public void An_actor_who_was_hidden_before_the_scene_is_left_stays_hidden(string leaving)
+    {
+        var (intro, hero) = (Intro(), new GameObject("Hero"));
+        intro.AddActor(hero, "Hero");
+        intro.Play();
+        RunFrames(3);
+        hero.SetActive(false);
+        if (leaving == "hide")
+            intro.GameObject.SetActive(false);
+        else
+            GameObjectPool.Instance.Free(intro.GameObject, destroy: leaving == "destroy");
+        RunFrames(2);
+        Assert.Equal((false, false), (hero.ActiveSelf, hero.HasComponent<AttachTransform>()));
+    }
+
+    [Fact]
+    public void A_scene_that_starts_over_when_it_is_shown_again_keeps_its_actor()
+    {
+        var (intro, hero, body) = (Intro(), new GameObject("Hero"), new GameObject("Body").Transform);
+        body.SetParent(hero.Transform);
+        intro.GetTimelineDirector()!.PlayOnEnable = true;
+        intro.AddActor(hero, "Hero");
+        intro.Play();
+        RunFrames(3);
+        intro.GameObject.SetActive(false);
+        RunFrames(3);
+        intro.GameObject.SetActive(true);
+        RunSeconds(0.3f);
+        Assert.Equal(0.3f, body.LocalPosition.X, 0.05f);
+    }
+
     [Fact]
     public void It_can_be_played_again_with_the_same_hero_another_or_none()
     {

@@ -61,6 +61,9 @@ public sealed class MoveableObjectTests : ActorWorldTest
         Block(GameLayers.Walkable, 1f, 20f, -5f);
         var (walker, cautious, codes) = (Model(), Model(), new List<int>());
         var guest = GameObjectPool.Instance.Spawn(Model())!;
+
+        // Rounded, so that it doesn't stand exactly where it was put.
+        walker.SetOffset(new Vector3(1.1f));
         walker.SetMoveCallback(codes.Add);
         // Whoever is taken elsewhere on arrival doesn't fall.
         cautious.SetMoveCallback(_ => cautious.SetPosition(0f, 0f, 0f));

@@ -122,6 +122,26 @@ public sealed class DownloadTests : AssetTest
     }
 
     [Fact]
+    public void A_bundle_that_cannot_be_read_is_downloaded_once_for_each_load()
+    {
+        byte[] content = [1, 2, 3];
+        File.WriteAllBytes(DownloadFolder + "/words", content);
+        var list = new BundleWriter(ManifestName);
+        list.Add(BundleManifest.AssetName, "manifest", BundleManifest.AssetName, new BundleManifest([("words", Hash128.Of(content), [])]).ToBytes());
+        File.WriteAllBytes($"{DownloadFolder}/{ManifestName}", list.ToBytes());
+        var manifest = AssetManager.LoadRemoteManifest(ManifestName);
+        RunUntil(() => !manifest.StillWaiting);
+        var downloads = 0;
+        AssetManager.DownloadStartEvent += _ => downloads++;
+        for (var loads = 1; loads <= 2; loads++)
+        {
+            Assert.EndsWith("in cache is not an asset bundle.", Load("words", "hello.txt").Error);
+            RunSeconds(0.3f);
+            Assert.Equal(loads, downloads);
+        }
+    }
+
+    [Fact]
     public void A_damaged_file_in_the_cache_is_replaced()
     {
         Directory.CreateDirectory(AssetManager.CachePath);

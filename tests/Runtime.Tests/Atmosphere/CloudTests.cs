@@ -19,6 +19,20 @@ public sealed class CloudTests : AtmosphereTest
         Assert.InRange(Draw(0.5f, 0.8f).G, plain.G + 30, plain.G + 60);
     }
 
+    /// <summary>Their light changes slowly, so each texel has nearly the mean of its neighbours.</summary>
+    [Fact]
+    public void Volume_clouds_in_shade_show_no_pattern()
+    {
+        var clouds = AddVolumeClouds();
+        (clouds.topColor, clouds.botColor, clouds.cloudAbsIntensity) = (Color.White, Color.Black, 0.3f);
+        clouds.qualityConfig = [new() { downSample = DownSample.Down_4 }];
+        Frame.Run();
+        var image = Display.Screen.Read();
+        var reds = Enumerable.Range(0, image.Width).Select(x => (int)image.Rgba[(image.Height / 2 * image.Width + x) * 4]).ToArray();
+        Assert.InRange(reds[50], 10, 50);
+        Assert.All(Enumerable.Range(40, 40), x => Assert.InRange(2 * reds[x] - reds[x - 4] - reds[x + 4], -10, 10));
+    }
+
     [Fact]
     public void Volume_clouds_follow_the_frame_rate_only_in_their_first_frames()
     {

@@ -41,6 +41,19 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
+    public void A_clock_counts_on_through_the_days_while_it_is_not_applied()
+    {
+        var clock = Add<DayNightStartup>(clock => (clock.sunLight, clock.timeLength, clock.dayNightTimeSpeed) = (Sun, 10f, 1f));
+        Frame.Run();
+        clock.isFeatureUpdate = false;
+        Pass(25f);
+        Assert.InRange(clock.dayNightTime, 24.9f, 25.1f);
+        clock.isFeatureUpdate = true;
+        Frame.Run();
+        Assert.InRange(clock.dayNightTime, 4.9f, 5.2f);
+    }
+
+    [Fact]
     public void The_first_frame_of_another_hour_is_lit_by_its_sun()
     {
         (SceneEnvironment.AmbientMode, SceneEnvironment.AmbientLight) = (AmbientMode.Flat, Color.Black);

@@ -121,7 +121,6 @@ public sealed class ScenePropTests : AtmosphereTest
         Assert.Equal(SRPQualityLevel.Low, FeaturesQuality.GetLevel("fog"));
         table.Active();
         Assert.Equal((SRPQualityLevel.Good, SRPQualityLevel.Low), (FeaturesQuality.GetLevel("fog"), FeaturesQuality.GetLevel("rain")));
-        FeaturesQuality.OnGameStop();
 
         var resources = DataAsset.Create<QZPipelineResources>();
         resources.renderingLayerMaskNames = ["a", "b", "c"];

@@ -114,13 +114,13 @@ public sealed class SkyTests : AtmosphereTest
     {
         var cube = Box(Vector3.Zero, Vector3.One, Flat(Color.White));
         cube.SetActive(false);
-        cube.GetComponent<MeshFilter>()!.SharedMesh = new Mesh { Vertices = BuiltInMeshes.Cube.Vertices, Triangles = BuiltInMeshes.Cube.Triangles };
         SceneEnvironment.FogEnd = 300f;
         var dome = Add<BackgroundDome>(dome =>
             (dome.SkyDome, dome.Shader, dome.texture, dome.preTexture) = (cube, Shader.Find("Brennik/BackgroundDome"), Texture2D.Red, Texture2D.Black));
         dome.ChangeSceneAtmosphere(Color.White, 1f, 20f, isChangeSky: true);
         dome.ChangeSceneAtmosphere(Color.White, 1f, 10f, isChangeSky: false);
         Assert.Equal((0, 10f), (Draw(0.5f, 0.8f).R, SceneEnvironment.FogEnd));
+        Assert.Equal(new Vector3(0.5f), BuiltInMeshes.Cube.Bounds.Extents);
         dome.RecoverSceneAtmosphere();
         Assert.Equal((255, 300f), (Draw(0.5f, 0.8f).R, SceneEnvironment.FogEnd));
 

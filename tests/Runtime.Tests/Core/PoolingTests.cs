@@ -35,4 +35,27 @@ public sealed class PoolingTests : EngineTest
         Assert.Empty(list);
         Assert.NotSame(list, Brennik.ListPool<string>.Get());
     }
+
+    [Fact]
+    public void What_belongs_to_a_game_ends_with_it_the_newest_first_and_begins_anew()
+    {
+        var ended = new List<string>();
+        var speed = new PerGame<int>(static () => 3);
+        var first = new PerGame<Ending>(() => new Ending(() => ended.Add("first")));
+
+        // What is used while others end begins anew as well, and ends with them.
+        var second = new PerGame<Ending>(() => new Ending(() => ended.Add($"second at {speed.Value++}")));
+        var (one, two) = (first.Value, second.Value);
+        speed.Value = 5;
+        Assert.Same(one, first.Value);
+        GameSession.End();
+        Assert.Equal(["second at 3", "first"], ended);
+        Assert.Equal(3, speed.Value);
+        Assert.NotSame(two, second.Value);
+    }
+
+    private sealed class Ending(Action end) : IDisposable
+    {
+        public void Dispose() => end();
+    }
 }

@@ -43,4 +43,59 @@ public sealed class ShadowTests : PipelineTest
         Assert.Contains(image.Rgba, static shade => shade is > 100 and < 150);
         Assert.InRange(Enumerable.Range(0, image.Rgba.Length - stride).Max(i => Math.Abs(image.Rgba[i] - image.Rgba[i + stride])), 0, 40);
     }
+
+    /// <summary>Casters stand all around the camera. While another camera sees the world too, all of them are drawn.</summary>
+    [Theory]
+    [InlineData(60, 20)]
+    [InlineData(15, 100)]
+    [InlineData(15, 200)]
+    [InlineData(89, 0)]
+    public void No_shadow_in_view_lacks_its_caster(float elevation, float heading)
+    {
+        var map = AddColumnsAndMap(elevation, heading);
+        for (var yaw = 0; yaw < 360; yaw += 45)
+        {
+            Camera.Transform.Rotation = Rotations.Euler(20, yaw, 0);
+            map.Enabled = true;
+            RunFrames(2);
+            var expected = Display.Screen.Read().Rgba;
+            map.Enabled = false;
+            RunFrames(3);
+            Assert.Equal(expected, Display.Screen.Read().Rgba);
+        }
+    }
+
+    /// <summary>The map shows what lies around the main camera, in a single image or in one now and then.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_map_that_is_drawn_once_lacks_no_shadow(bool inFrame)
+    {
+        var map = AddColumnsAndMap(35, 60);
+        map.Transform.SetPositionAndRotation(new Vector3(0, 30, -5), Rotations.Euler(90, 0, 0));
+        RunFrames(3);
+        var expected = map.TargetTexture!.Read().Rgba;
+        map.Enabled = false;
+        RunFrames(3);
+        map.Enabled = inFrame;
+        if (inFrame)
+            Frame.Run();
+        else
+            map.Render();
+        Assert.Equal(expected, map.TargetTexture.Read().Rgba);
+    }
+
+    private Camera AddColumnsAndMap(float elevation, float heading)
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        (Pipeline.shadow.isSupportShadow, Pipeline.shadow.shadowDistance) = (true, 60);
+        var sun = new GameObject("sun").AddComponent<Light>();
+        (sun.Type, sun.Shadows, sun.Transform.Rotation) = (LightType.Directional, LightShadows.Hard, Rotations.Euler(elevation, heading, 0));
+        Box(new Vector3(0, -2, 0), new Vector3(400, 1, 400), Lit(Color.White));
+        for (var i = 0; i < 144; i++)
+            Box(new Vector3(i % 12 * 8 - 44, i % 5 * 3, i / 12 * 8 - 44), new Vector3(0.5f, 3, 0.5f), Lit(Color.White));
+        var map = AddCamera("Map", depth: -1, CameraClear.Color);
+        map.TargetTexture = new RenderTexture(new RenderTextureDescriptor(256, 256, DepthBits: 24));
+        return map;
+    }
 }

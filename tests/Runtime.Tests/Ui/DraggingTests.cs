@@ -147,6 +147,8 @@ public sealed class DraggingTests : UiRuntimeTest
         // What lies beneath the stick doesn't cover it.
         Ui.Add<Image>(0, 0, 320, 200);
         var stick = AddStick(UIJoystick.JoystickMode.Fixed);
+        // Nor does what leaves its presses to the screen around the stick.
+        Attach<Button>(Ui.Root);
         if (isCovered)
             Ui.Add<UIBlock>(0, 0, 320, 200);
         else

@@ -89,6 +89,27 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Assert.Equal((0, 9), (late.GameObject.Layer, late.SortingOrder));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pooled_part_of_an_effect_is_seen_in_the_world_in_its_next_use(bool closesFirst)
+    {
+        var (effect, prefab) = (Embed<UIEffect>(null), RedCube(new GameObject("sparks").Transform, 1f));
+        prefab.SortingOrder = 7;
+        Draw();
+        var part = GameObjectPool.Instance.Spawn(prefab, effect.Transform)!;
+        Draw();
+        effect.GameObject.SetActive(false);
+        effect.GameObject.SetActive(true);
+        Draw();
+        Assert.Equal((GameLayers.UIEffect1, 101), (part.GameObject.Layer, part.SortingOrder));
+        effect.GameObject.SetActive(!closesFirst);
+        GameObjectPool.Instance.Free(part.GameObject);
+        Draw();
+        Assert.Same(part, GameObjectPool.Instance.Spawn(prefab));
+        Assert.Equal((0, 7), (part.GameObject.Layer, part.SortingOrder));
+    }
+
     [Fact]
     public void An_actor_returns_from_the_ui_with_its_own_layer_and_order()
     {

@@ -42,8 +42,15 @@ public sealed class EmbeddedScriptTests() : UiRuntimeTest(withScripts: true)
         icon.Material = null;
         RunFrames(2);
         Assert.Same(Graphic.DefaultMaterial, icon.Material);
+
+        // It stays so when its window was closed in between.
+        panel.GameObject.SetActive(false);
+        panel.GameObject.SetActive(true);
+        Assert.Same(Graphic.DefaultMaterial, icon.Material);
         panel.SetIsGrey(false, grey);
         Assert.Same(Graphic.DefaultMaterial, icon.Material);
+        panel.SetIsGrey(true, grey);
+        Assert.Same(grey, icon.Material);
     }
 
     [Fact]

@@ -40,7 +40,7 @@ public struct CullingParameters
     [UnscopedRef]
     internal readonly ReadOnlySpan<Plane> Planes => ((ReadOnlySpan<Plane>)planes)[..PlaneCount];
 
-    [System.Runtime.CompilerServices.InlineArray(10)]
+    [System.Runtime.CompilerServices.InlineArray(12)]
     private struct PlaneList
     {
         private Plane first;

@@ -38,8 +38,8 @@ public sealed partial class CullingResults
 
     private static void AssignLights(int slot, ReadOnlySpan<Candidate> candidates)
     {
-        ref var record = ref RendererTable.Records[slot];
-        record.LightCount = 0;
+        ref var instance = ref RendererTable.Instances[slot];
+        instance.LightCount = 0;
         if (candidates.IsEmpty)
             return;
         var bounds = new Bounds(RendererTable.Center(slot), new Vector3(RendererTable.ExtentX[slot], RendererTable.ExtentY[slot], RendererTable.ExtentZ[slot]));
@@ -63,8 +63,8 @@ public sealed partial class CullingResults
                 (strengths[i], indices[i]) = (strengths[i - 1], indices[i - 1]);
             (strengths[rank], indices[rank]) = (strength, (byte)index);
         }
-        record.LightCount = (uint)count;
-        record.Lights0 = BitConverter.ToUInt32(indices);
-        record.Lights1 = BitConverter.ToUInt32(indices[4..]);
+        instance.LightCount = (uint)count;
+        instance.Lights0 = BitConverter.ToUInt32(indices);
+        instance.Lights1 = BitConverter.ToUInt32(indices[4..]);
     }
 }

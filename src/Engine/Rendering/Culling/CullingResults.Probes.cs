@@ -17,7 +17,7 @@ public sealed partial class CullingResults
             return true;
         lastProbeAssignment = this;
         foreach (var slot in Slots)
-            RendererTable.Probes[slot] = RendererTable.UsesReflectionProbes[slot] ? FindProbeContaining(RendererTable.Center(slot)) : null;
+            RendererTable.Rows[slot].Probe = RendererTable.Rows[slot].UsesReflectionProbes ? FindProbeContaining(RendererTable.Center(slot)) : null;
         return true;
     }
 

@@ -35,7 +35,7 @@ public sealed partial class CullingResults
 
     internal ReadOnlySpan<int> Slots => slots.AsSpan(0, VisibleCount);
 
-    internal bool IsStale(int index) => generations[index] != RendererTable.Generations[slots[index]];
+    internal bool IsStale(int index) => generations[index] != RendererTable.Rows[slots[index]].Generation;
 
     /// <summary>False if no renderer casts a shadow for this visible light, or if shadow casters weren't culled.</summary>
     public bool HasShadowCasters(int lightIndex)
@@ -86,7 +86,7 @@ public sealed partial class CullingResults
         }
         VisibleCount = FrustumCuller.Find(parameters.Planes, parameters.CullingMask, LayerBits, slots);
         for (var i = 0; i < VisibleCount; i++)
-            generations[i] = RendererTable.Generations[slots[i]];
+            generations[i] = RendererTable.Rows[slots[i]].Generation;
     }
 
     private void FindLights()

@@ -45,15 +45,16 @@ internal sealed partial class DrawList
         for (var i = 0; i < slots.Length; i++)
         {
             var slot = slots[i];
-            if ((RendererTable.RenderingLayers[slot] & filter.RenderingLayerMask) == 0
+            ref readonly var row = ref RendererTable.Rows[slot];
+            if ((row.RenderingLayers & filter.RenderingLayerMask) == 0
                 || (layerBits[slot] & filter.LayerMask) == 0
-                || (RendererTable.Shadows[slot] == ShadowCasting.ShadowsOnly && !drawsShadowsOnly)
+                || (row.Shadows == ShadowCasting.ShadowsOnly && !drawsShadowsOnly)
                 || results.IsStale(i))
                 continue;
-            var offset = RendererTable.SortPoints[slot] - origin;
+            var offset = row.SortPoint - origin;
             var distance = settings.IsOrthographic ? Vector3.Dot(offset, forward) : offset.LengthSquared();
-            var block = RendererTable.Blocks[slot];
-            foreach (ref readonly var draw in RendererTable.Draws(slot).AsSpan())
+            var block = row.Block;
+            foreach (ref readonly var draw in row.Draws.AsSpan())
             {
                 ref var entry = ref GetMaterialPasses(draw.Material, settings, filter);
                 if (entry.State is null)
@@ -75,7 +76,7 @@ internal sealed partial class DrawList
         item.Pass = entry.Passes[pass];
         item.Block = block;
         item.Layout = block is null ? default : InstancedLayout.Of(block);
-        orders[count] = RendererTable.Orders[slot];
+        orders[count] = RendererTable.Rows[slot].Order;
         keys[count] = SortKey(slot, draw, entry.Queue, pass, distance, sorting);
         if (block is not null && (sorting & (SortFlags.OptimizeStateChanges | SortFlags.BackToFront)) == SortFlags.OptimizeStateChanges)
             keys[count] = GroupedByBlock(keys[count], item);
@@ -93,7 +94,7 @@ internal sealed partial class DrawList
         // Positive floats sort like their bits.
         var depth = BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0f));
         if ((sorting & SortFlags.BackToFront) != 0)
-            return key | (ulong)(~depth & 0x7fffffff) << 20 | (uint)RendererTable.Sequences[slot] & 0xfffff;
+            return key | (ulong)(~depth & 0x7fffffff) << 20 | (uint)RendererTable.Rows[slot].Sequence & 0xfffff;
         if ((sorting & SortFlags.OptimizeStateChanges) != 0)
             key |= (ulong)(draw.Material.SortId & 0xffff) << 35 | (ulong)(uint)(draw.Mesh.SortId + draw.SubMesh & 0x3fff) << 21 | (ulong)(pass & 7) << 18;
         if ((sorting & SortFlags.QuantizedFrontToBack) != 0)
@@ -177,16 +178,16 @@ internal sealed partial class DrawList
     {
         if (count == 0)
             return;
-        var records = InstanceBuffer.Append(count, out var firstRecord);
+        var instances = InstanceBuffer.Append(count, out var firstInstance);
         for (var i = 0; i < count; i++)
         {
             ref readonly var item = ref items[sortedIndices[i]];
-            records[i] = RendererTable.Records[item.Slot];
+            instances[i] = RendererTable.Instances[item.Slot];
             // The light indices may be left over from another camera.
             if (!usesLightIndices)
-                records[i].LightCount = 0;
+                instances[i].LightCount = 0;
             if (item.Block is not null)
-                PerObjectProperties.Apply(item.Block, ref records[i]);
+                PerObjectProperties.Apply(item.Block, ref instances[i]);
         }
         var isViewMirrored = RenderStates.InvertCulling;
         for (var first = 0; first < count;)
@@ -196,8 +197,8 @@ internal sealed partial class DrawList
             while (next < count && CanBatch(item, items[sortedIndices[next]]))
                 next++;
             bindings.Bind(item.Slot, HasLights(first, next, usesLightIndices), item.Block);
-            RenderStates.InvertCulling = isViewMirrored != RendererTable.AreMirrored[item.Slot];
-            DrawRun(sortedIndices.AsSpan(first, next - first), firstRecord + first, depth);
+            RenderStates.InvertCulling = isViewMirrored != RendererTable.Rows[item.Slot].IsMirrored;
+            DrawRun(sortedIndices.AsSpan(first, next - first), firstInstance + first, depth);
             first = next;
         }
         RenderStates.InvertCulling = isViewMirrored;
@@ -210,7 +211,7 @@ internal sealed partial class DrawList
         for (var i = first; i < end; i++)
         {
             ref readonly var item = ref items[sortedIndices[i]];
-            if (usesLightIndices && RendererTable.Records[item.Slot].LightCount > 0)
+            if (usesLightIndices && RendererTable.Instances[item.Slot].LightCount > 0)
                 return true;
             if (item.Block is not null && item.Block.IndexOf(PerObjectProperties.LightData) >= 0)
                 return true;
@@ -218,14 +219,13 @@ internal sealed partial class DrawList
         return false;
     }
 
-    private bool CastsTwoSidedShadows(in DrawItem item) => drawsShadowsOnly && RendererTable.Shadows[item.Slot] == ShadowCasting.TwoSided;
+    private bool CastsTwoSidedShadows(in DrawItem item) => drawsShadowsOnly && RendererTable.Rows[item.Slot].Shadows == ShadowCasting.TwoSided;
 
     private bool CanBatch(in DrawItem a, in DrawItem b) =>
         ReferenceEquals(a.Draw.Mesh, b.Draw.Mesh) && a.Draw.SubMesh == b.Draw.SubMesh
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Pass, b.Pass)
         && BlocksCanBatch(a, b)
         && CastsTwoSidedShadows(a) == CastsTwoSidedShadows(b)
-        && RendererTable.AreMirrored[a.Slot] == RendererTable.AreMirrored[b.Slot]
         && bindings.AreEqual(a.Slot, b.Slot);
 
     private void Grow()

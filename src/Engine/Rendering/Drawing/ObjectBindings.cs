@@ -51,11 +51,15 @@ internal sealed class ObjectBindings
             ShaderValues.GlobalKeywords.Set(ReflectionsKeyword, hasReflectionProbes || SceneEnvironment.DefaultReflection != null);
     }
 
-    /// <summary>Whether two renderers need the same bindings, and so can share a batch.</summary>
-    public bool AreEqual(int slot, int otherSlot) =>
-        RendererTable.Lightmaps[slot] == RendererTable.Lightmaps[otherSlot]
-        && (!hasReflectionProbes || ReferenceEquals(RendererTable.Probes[slot], RendererTable.Probes[otherSlot]))
-        && (!hasLightProbes || (GridOf(slot) == null && GridOf(otherSlot) == null));
+    /// <summary>Whether two renderers need the same bindings and winding order, and so can share a batch.</summary>
+    public bool AreEqual(int slot, int otherSlot)
+    {
+        ref readonly var row = ref RendererTable.Rows[slot];
+        ref readonly var other = ref RendererTable.Rows[otherSlot];
+        return row.IsMirrored == other.IsMirrored && row.Lightmap == other.Lightmap
+            && (!hasReflectionProbes || ReferenceEquals(row.Probe, other.Probe))
+            && (!hasLightProbes || (GridOf(slot) == null && GridOf(otherSlot) == null));
+    }
 
     /// <param name="slot">The first renderer of the batch.</param>
     /// <param name="hasLights">Whether any instance has per-object lights; without them a variant without the light loop is drawn.</param>
@@ -65,10 +69,10 @@ internal sealed class ObjectBindings
         if (wanted != ObjectData.None)
         {
             ShaderValues.GlobalKeywords.Set(NoLightsKeyword, !hasLights);
-            BindLightmap(Wants(ObjectData.Lightmaps) ? LightmapTable.Find(RendererTable.Lightmaps[slot]) : null);
+            BindLightmap(Wants(ObjectData.Lightmaps) ? LightmapTable.Find(RendererTable.Rows[slot].Lightmap) : null);
         }
         if (hasReflectionProbes)
-            BindReflectionProbe(RendererTable.Probes[slot]);
+            BindReflectionProbe(RendererTable.Rows[slot].Probe);
         if (hasLightProbes)
             BindLightProbe(GridOf(slot), RendererTable.Center(slot));
         var hasOwnProbe = isLightProbeBound || block?.IndexOf(PerObjectProperties.LightProbe) >= 0;
@@ -88,7 +92,7 @@ internal sealed class ObjectBindings
     private static void SetLightmapDecode(float range) => Shader.SetGlobalVector(PerObjectProperties.LightmapDecode, new Vector4(range, 1f, 0f, 0f));
 
     private static LightProbeGrid? GridOf(int slot) =>
-        RendererTable.UsesLightProbes[slot] && !RendererTable.IsLightmapped(slot) ? LightProbeGrid.Containing(RendererTable.Center(slot)) : null;
+        RendererTable.Rows[slot].UsesLightProbes && !RendererTable.IsLightmapped(slot) ? LightProbeGrid.Containing(RendererTable.Center(slot)) : null;
 
     private bool Wants(ObjectData data) => (wanted & data) != 0;
 

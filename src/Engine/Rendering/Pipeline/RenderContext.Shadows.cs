@@ -7,6 +7,9 @@ public sealed partial class RenderContext
 {
     private const int NearPlane = 4;
 
+    /// <summary>The reach of a shadow filter, as a fraction of a cascade's radius.</summary>
+    private const float FilterMargin = 0.02f;
+
     private static readonly int CasterTag = PassTag.Id("ShadowCaster");
 
     private readonly CullingResults casters = new();
@@ -50,7 +53,12 @@ public sealed partial class RenderContext
     }
 
     /// <summary>Draws the shadow casters between the light and a view that <see cref="FitCascade"/> gave, also those that no camera sees.</summary>
-    public void DrawShadows(CullingResults results, in ShadowView view, int lightIndex, bool testRenderingLayers = true)
+    /// <param name="results">What the camera sees.</param>
+    /// <param name="view">The cascade.</param>
+    /// <param name="lightIndex">The directional light's index among the visible ones.</param>
+    /// <param name="testRenderingLayers">Leaves out casters that aren't on the light's rendering layers.</param>
+    /// <param name="isForOneView">Leaves out casters whose shadow falls outside the camera's frustum: no other view reads the shadow map.</param>
+    public void DrawShadows(CullingResults results, in ShadowView view, int lightIndex, bool testRenderingLayers = true, bool isForOneView = false)
     {
         var light = results.VisibleLights[lightIndex].Light;
         var mask = testRenderingLayers && light != null ? light.RenderingLayerMask : uint.MaxValue;
@@ -59,6 +67,8 @@ public sealed partial class RenderContext
         // Whatever stands between the light and the view casts a shadow into it, however far away it is.
         parameters.SetPlane(NearPlane, parameters.GetPlane(Frustum.PlaneCount - 1));
         parameters.PlaneCount = Frustum.PlaneCount - 1;
+        if (isForOneView && !results.Parameters.IsOrthographic)
+            AddShadowHull(ref parameters, results.Parameters, -results.VisibleLights[lightIndex].Source.Xyz(), view.Sphere.W * FilterMargin);
         casters.FindCasters(parameters, mask);
         var settings = new DrawSettings { Sorting = SortFlags.OptimizeStateChanges };
         settings.AddTag(CasterTag);
@@ -67,6 +77,38 @@ public sealed partial class RenderContext
         list.Draw(casters, settings, DrawFilter.All, null, shadowsOnly: true);
         RenderStates.ClampDepth(false);
         freeLists.Push(list);
+    }
+
+    /// <summary>
+    /// Adds the planes of the volume from which shadows fall into a perspective view: its sides that turn away from the light, and the
+    /// silhouette edges, both extended towards the light.
+    /// </summary>
+    private static void AddShadowHull(ref CullingParameters parameters, in CullingParameters camera, Vector3 lightDirection, float margin)
+    {
+        Span<Plane> sides = [camera.GetPlane(0), camera.GetPlane(3), camera.GetPlane(1), camera.GetPlane(2)];
+        Span<Vector3> edges = stackalloc Vector3[sides.Length];
+        var forward = camera.GetPlane(NearPlane).Normal;
+        var (origin, axis) = (camera.Origin, Vector3.Zero);
+        for (var i = 0; i < sides.Length; i++)
+        {
+            var edge = Vector3.Cross(sides[i].Normal, sides[(i + 1) % sides.Length].Normal).Normalized();
+            edges[i] = Vector3.Dot(edge, forward) < 0f ? -edge : edge;
+            axis += edges[i];
+        }
+        for (var i = 0; i < sides.Length; i++)
+        {
+            var isKept = Vector3.Dot(sides[i].Normal, lightDirection) <= 0f;
+            if (isKept)
+                Add(ref parameters, sides[i].Normal);
+            if (isKept == Vector3.Dot(sides[(i + 1) % sides.Length].Normal, lightDirection) <= 0f)
+                continue;
+            var normal = Vector3.Cross(edges[i], lightDirection).Normalized();
+            Add(ref parameters, Vector3.Dot(normal, axis) < 0f ? -normal : normal);
+        }
+
+        // All of them meet in the camera.
+        void Add(ref CullingParameters target, Vector3 normal) =>
+            target.SetPlane(target.PlaneCount++, new Plane(normal, margin - Vector3.Dot(normal, origin)));
     }
 
     private static (Vector3 Center, float Radius) BoundingSphere(Camera camera, float from, float to)

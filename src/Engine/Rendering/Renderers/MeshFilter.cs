@@ -14,7 +14,11 @@ public sealed class MeshFilter : Component
     [Saved("mesh"), ScriptMember]
     public Mesh? SharedMesh
     {
-        get => MeshState.Read(this);
+        get
+        {
+            MeshState.NoteReading(this);
+            return mesh;
+        }
         set => MeshState.Write(this, value);
     }
 

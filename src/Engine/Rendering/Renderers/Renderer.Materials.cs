@@ -15,25 +15,41 @@ public abstract partial class Renderer
     private Dictionary<Material, Material>? replacements;
 
     /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
-    [Saved("materials")]
-    [ScriptMember, AllowNull]
+    [Saved("materials"), AllowNull]
     public Material[] SharedMaterials
     {
         get => (Material[])materials.Clone();
         set
         {
-            var own = MaterialsState.OwnValue(this);
             var meant = Meant(value);
-            if (ReferenceEquals(own, instanceMaterials) || !own.AsSpan().SequenceEqual(meant))
+            if (instanceMaterials.AsSpan().SequenceEqual(meant))
+                meant = instanceMaterials!;
+            if (!MaterialsState.OwnValue(this).AsSpan().SequenceEqual(meant))
                 MaterialsState.Write(this, meant);
         }
     }
 
-    [ScriptMember]
     public Material? SharedMaterial
     {
         get => materials.Length > 0 ? materials[0] : null;
         set => SharedMaterials = WithFirst(value);
+    }
+
+    /// <summary>The shared materials, one for each sub-mesh; the renderer's own <see cref="Materials"/> while it shows a look.</summary>
+    // Scripts keep what they get, to change it or to put it back. A stand-in would end before.
+    [ScriptMember("SharedMaterials"), AllowNull]
+    public Material[] LastingMaterials
+    {
+        get => Array.Exists(materials, static material => material is { IsStandIn: true }) ? Materials : SharedMaterials;
+        set => SharedMaterials = value;
+    }
+
+    /// <summary>The first of the shared materials.</summary>
+    [ScriptMember("SharedMaterial")]
+    public Material? LastingMaterial
+    {
+        get => LastingMaterials.FirstOrDefault();
+        set => SharedMaterial = value;
     }
 
     /// <summary>Instances of the shared materials for this renderer alone, created on first access.</summary>
@@ -96,7 +112,7 @@ public abstract partial class Renderer
     }
 
     /// <summary>A clone gets instances of its own, since those of the original end with it or with its next costume.</summary>
-    internal override void OnCloned(Component original)
+    protected internal override void OnCloned(Component original)
     {
         var source = (Renderer)original;
         if (source.instanceMaterials is not null && ReferenceEquals(MaterialsState.OwnValue(source), source.instanceMaterials))

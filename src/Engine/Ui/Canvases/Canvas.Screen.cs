@@ -7,6 +7,12 @@ public sealed partial class Canvas
 {
     private ScreenPlacement placed;
 
+    /// <summary>What a canvas inside a prefab was like before it filled the screen, as it does until the prefab is put under another canvas.</summary>
+    private Layout? nestedLayout;
+
+    private readonly record struct Layout(
+        Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 SizeDelta, Vector2 Position, float Depth, Quaternion Rotation, Vector3 Scale);
+
     /// <summary>The inputs that determine the transform of a screen-space canvas.</summary>
     private readonly record struct ScreenPlacement(
         Vector2 Pixels, float Scale, Vector3 Position, Quaternion Rotation, float Distance, float PlaneHeight);
@@ -17,8 +23,13 @@ public sealed partial class Canvas
     /// <summary>Positions, sizes and scales a root canvas as its mode requires.</summary>
     internal void FitToScreen()
     {
-        if (!IsActiveAndEnabled || !IsRoot)
+        if (!IsActiveAndEnabled)
             return;
+        if (!IsRoot)
+        {
+            RestoreLayout();
+            return;
+        }
         var mode = EffectiveMode;
         var pixels = mode == CanvasMode.Camera ? WorldCamera!.PixelRect.Size : new Vector2(Screen.Width, Screen.Height);
         if (GetComponent<CanvasScaler>() is { IsActiveAndEnabled: true } scaler)
@@ -39,11 +50,28 @@ public sealed partial class Canvas
             return;
         placed = next;
         var rect = RectTransform;
+        if (rect.Parent != null)
+        {
+            nestedLayout ??= new Layout(
+                rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalPosition.Z, rect.LocalRotation, rect.LocalScale);
+        }
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0.5f);
         rect.SizeDelta = pixels / scaleFactor;
         rect.Rotation = next.Rotation;
         rect.Position = next.Position + Vector3.Transform(Vector3.UnitZ, next.Rotation) * next.Distance;
         rect.LocalScale = new Vector3(next.PlaneHeight / pixels.Y * scaleFactor);
+    }
+
+    private void RestoreLayout()
+    {
+        if (nestedLayout is not { } own)
+            return;
+        nestedLayout = null;
+        placed = default;
+        var rect = RectTransform;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta) = (own.AnchorMin, own.AnchorMax, own.Pivot, own.SizeDelta);
+        (rect.AnchoredPosition, rect.LocalRotation, rect.LocalScale) = (own.Position, own.Rotation, own.Scale);
+        rect.LocalPosition = rect.LocalPosition with { Z = own.Depth };
     }
 
     private ScreenPlacement InFrontOf(Camera camera, ScreenPlacement screen)

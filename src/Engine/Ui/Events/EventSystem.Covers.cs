@@ -10,7 +10,7 @@ public sealed partial class EventSystem
     {
         var found = ListPool<RaycastResult>.Take();
         RaycastAll(new PointerEventData { Position = screenPoint }, found);
-        var top = found.Find(static hit => TakesPresses(hit.GameObject!));
+        var top = found.Find(hit => TakesPresses(hit.GameObject!, target));
         ListPool<RaycastResult>.Return(found);
         if (top.GameObject == null || top.GameObject.Transform.IsChildOf(target))
             return false;
@@ -24,8 +24,12 @@ public sealed partial class EventSystem
         return RaycastResult.TopFirst(top, own) < 0;
     }
 
-    private static bool TakesPresses(GameObject hit) => hit.GetComponent<RaycastArea>() != null
-        || UiEvent.PointerDown.FindReceiver(hit) != null || UiEvent.PointerClick.FindReceiver(hit) != null;
+    /// <summary>Whether the presses on an object end there, and not at something that the target is a part of as well.</summary>
+    private static bool TakesPresses(GameObject hit, Transform target)
+    {
+        bool Ends(UiEvent press) => press.FindReceiver(hit) is { } receiver && !target.IsChildOf(receiver.Transform);
+        return hit.GetComponent<RaycastArea>() != null || Ends(UiEvent.PointerDown) || Ends(UiEvent.PointerClick);
+    }
 
     /// <summary>Whether an object comes after another one in the hierarchy, depth first. Neither may be below the other.</summary>
     private static bool ComesAfter(Transform a, Transform b)

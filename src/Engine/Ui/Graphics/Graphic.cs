@@ -31,10 +31,10 @@ public abstract partial class Graphic : UiBehaviour
     public bool RaycastTarget { get; set; } = true;
 
     /// <summary>The graphic's own material; assigning null restores the default UI material.</summary>
-    [ScriptMember]
+    [ScriptMember, Overridable]
     public virtual Material? Material
     {
-        get => MaterialState.Read(this) is var own && own != null ? own : DefaultMaterial;
+        get => material != null ? material : DefaultMaterial;
         set => MaterialState.Write(this, value);
     }
 

@@ -32,12 +32,6 @@ public sealed class CameraCullObjMgr : Singleton<CameraCullObjMgr>
 
     public void RemoveCullObj(CameraCullObj cullObj) => cullObjs.Remove(cullObj);
 
-    public void OnGameStop()
-    {
-        cullObjs.Clear();
-        nextCheckCullTime = 0f;
-    }
-
     private void RefreshAll()
     {
         // Showing an object creates the culled objects below it, which register themselves.

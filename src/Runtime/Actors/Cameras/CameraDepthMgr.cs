@@ -1,11 +1,11 @@
 using Brennik;
 
 /// <summary>Counts the requests for a depth texture; every <see cref="DepthCamera"/> renders one while any is open.</summary>
+[OutlivesRestart]
 public sealed class CameraDepthMgr : Singleton<CameraDepthMgr>
 {
     private readonly HashSet<DepthCamera> depthCameraSet = [];
 
-    /// <summary>Survives a restart, since requesters close their requests when they are destroyed, which is later.</summary>
     private int count;
 
     public bool IsOpenCameraDepth => count > 0;
@@ -33,6 +33,4 @@ public sealed class CameraDepthMgr : Singleton<CameraDepthMgr>
         foreach (var camera in depthCameraSet)
             camera.SetIsOpenDepth(isOn);
     }
-
-    public void OnGameStop() => depthCameraSet.Clear();
 }

@@ -78,8 +78,10 @@ public sealed class CameraSnapshot : Behaviour
 
     protected override void OnFrame()
     {
-        if (isSnapShoting && camera != null && stopRenderTime > 0 && nextStopRender == stopRenderTime)
-            camera.Enabled = false;
+        if (!isSnapShoting || camera == null || stopRenderTime <= 0 || nextStopRender != stopRenderTime)
+            return;
+        camera.Enabled = false;
+        nextStopRender++; // only once: a script may switch it on again
     }
 
     protected override void OnDestroy()

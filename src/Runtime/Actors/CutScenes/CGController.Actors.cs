@@ -46,12 +46,12 @@ public sealed partial class CGController
         }
     }
 
-    private void ReleaseActors()
+    private void ReleaseActors(bool showsActors)
     {
         // Activating an actor runs its callbacks, which may end this cut-scene again.
         var ended = roles.ToArray();
         roles.Clear();
         for (var i = ended.Length - 1; i >= 0; i--)
-            ended[i].End(Director);
+            ended[i].End(Director, showsActors);
     }
 }

@@ -128,8 +128,9 @@ public sealed partial class CGController : Behaviour
 
     protected override void OnDisable()
     {
-        if (lasIsPlaying && !GameObject.ActiveInHierarchy)
-            Clear();
+        // One that starts over when it is shown again goes on with its actors.
+        if (lasIsPlaying && !GameObject.ActiveInHierarchy && Director is not { PlayOnEnable: true })
+            Clear(showsActors: false);
     }
 
     protected override void OnFreed()
@@ -137,7 +138,7 @@ public sealed partial class CGController : Behaviour
         lasIsPlaying = false;
         endCallback = null;
         frameOperaAction = null;
-        Clear();
+        Clear(showsActors: false);
         ShowIdleStandIns();
     }
 
@@ -148,18 +149,19 @@ public sealed partial class CGController : Behaviour
         End();
     }
 
-    private void Clear()
+    /// <param name="showsActors">False unless the cut-scene has ended: scripts may have hidden the actors before they hide or destroy it.</param>
+    private void Clear(bool showsActors)
     {
         needFadeOut |= hasFadedOut;
         hasFadedOut = false;
-        ReleaseActors();
+        ReleaseActors(showsActors);
         ResetCGVideoState();
         StopListeningToVideos();
     }
 
     private void End()
     {
-        Clear();
+        Clear(showsActors: true);
         var callback = endCallback;
         endCallback = null;
         callback.Raise();

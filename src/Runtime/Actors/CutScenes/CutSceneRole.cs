@@ -55,7 +55,7 @@ internal sealed class CutSceneRole
         }
     }
 
-    public void End(TimelineDirector? director)
+    public void End(TimelineDirector? director, bool showsActor)
     {
         foreach (var (effect, target) in effects)
         {
@@ -68,7 +68,8 @@ internal sealed class CutSceneRole
         if (actor == null || actor.IsDying)
             return;
         overrides.Clear();
-        use.Target.OrNull()?.GameObject.SetActive(true);
+        if (showsActor)
+            use.Target.OrNull()?.GameObject.SetActive(true);
     }
 
     private static void CopyAttachment(GameObject actor, AttachTransform? original)

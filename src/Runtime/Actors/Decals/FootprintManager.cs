@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Brennik;
 
 /// <summary>Keeps one batch of footprints for each material. The batches go with their scene, whose clock their prints fade by.</summary>
-public sealed class FootprintManager : Singleton<FootprintManager>
+public sealed class FootprintManager : Singleton<FootprintManager>, IDisposable
 {
     private const int PrintsPerMaterial = 64;
 
@@ -28,10 +28,9 @@ public sealed class FootprintManager : Singleton<FootprintManager>
         batch.AddFootprint(pos, fwd, rht, footprint);
     }
 
-    public void OnGameStop()
+    public void Dispose()
     {
         foreach (var batch in footprintMeshes.Values)
             EngineObject.DestroyNow(batch.OrNull()?.GameObject);
-        footprintMeshes.Clear();
     }
 }

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Keeps one batch of blob shadows for each material. The batches survive scene loads.</summary>
-public sealed class SimpleShadowManager : Singleton<SimpleShadowManager>
+public sealed class SimpleShadowManager : Singleton<SimpleShadowManager>, IDisposable
 {
     private readonly Dictionary<Material, SimpleShadowMesh> shadowMeshs = [];
 
@@ -26,11 +26,10 @@ public sealed class SimpleShadowManager : Singleton<SimpleShadowManager>
             id.ShadowMesh!.RemoveShadow(id.Node!);
     }
 
-    public void OnGameStop()
+    public void Dispose()
     {
         foreach (var batch in shadowMeshs.Values)
             EngineObject.DestroyNow(batch.OrNull()?.GameObject);
-        shadowMeshs.Clear();
     }
 
     /// <summary>A shadow's entry in a batch.</summary>

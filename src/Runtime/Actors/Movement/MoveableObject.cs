@@ -23,8 +23,7 @@ public sealed partial class MoveableObject : Behaviour
 
     private const float FinishedTurnAngle = 0.01f; // degrees
 
-    /// <summary>The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed.</summary>
-    [ScriptMember] public static float heightDifference = DefaultHeightDifference;
+    private static readonly PerGame<float> stepHeight = new(static () => DefaultHeightDifference);
 
     /// <summary>Kept for the scripts.</summary>
     [ScriptMember] public bool isWalkFree;
@@ -46,6 +45,14 @@ public sealed partial class MoveableObject : Behaviour
 
     /// <summary>What the position contains of the offsets, while the model is on the ground.</summary>
     private Vector3 placedOffset;
+
+    /// <summary>The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed.</summary>
+    [ScriptMember]
+    public static float heightDifference
+    {
+        get => stepHeight.Value;
+        set => stepHeight.Value = value;
+    }
 
     /// <summary>False during a jump or fall, when moves, turns and placements are ignored.</summary>
     [ScriptMember] public bool IsOnGround { get; private set; } = true;
@@ -150,14 +157,6 @@ public sealed partial class MoveableObject : Behaviour
         IsOnGround = true;
     }
 
-    internal static void OnGameStop()
-    {
-        heightDifference = DefaultHeightDifference;
-        SetGridFindWay(null);
-        SetLogicMap(0, 0, 0, 0);
-        Array.Clear(hits);
-    }
-
     protected override void OnFrame()
     {
         if (!IsOnGround)
@@ -202,10 +201,11 @@ public sealed partial class MoveableObject : Behaviour
         else if (end == Fallen)
         {
             // The way may end just beyond the ledge.
+            var edge = Transform.Position;
             if (next.X == moveTarget.X && next.Z == moveTarget.Z)
                 EndMove(Completed);
             // The callback may have placed, launched, pooled or destroyed the model.
-            if (IsActiveAndEnabled && IsOnGround && Standing.Equals(next))
+            if (IsActiveAndEnabled && IsOnGround && Transform.Position.Equals(edge))
                 FallOffLedge();
         }
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brennik;
 
 // The data, links and walls that scripts put into the mesh. Removing something twice does nothing.
 public static partial class NavMeshFindWay
@@ -6,20 +7,20 @@ public static partial class NavMeshFindWay
     /// <summary>Metres; enough to cut both planes.</summary>
     private const float WallHeight = 100f;
 
-    private static readonly LinkedList<NavMeshInstance> navMeshDataList = [];
-    private static readonly LinkedList<NavMeshInstance> linkInstanceList = [];
-    private static readonly LinkedList<GameObject> obstacleList = [];
+    private static readonly PerGame<LinkedList<NavMeshInstance>> navMeshDataList = new(static () => []);
+    private static readonly PerGame<LinkedList<NavMeshInstance>> linkInstanceList = new(static () => []);
+    private static readonly PerGame<LinkedList<GameObject>> obstacleList = new(static () => []);
 
     [ScriptMember]
     public static NavMeshDataHandle AddNavMeshData(NavMeshData meshData)
     {
         ArgumentNullException.ThrowIfNull(meshData);
-        return new NavMeshDataHandle { Node = navMeshDataList.AddLast(NavMesh.AddData(meshData)) };
+        return new NavMeshDataHandle { Node = navMeshDataList.Value.AddLast(NavMesh.AddData(meshData)) };
     }
 
     [ScriptMember] public static void RemoveNavMeshData(NavMeshDataHandle? handle) => Unlink(handle?.Node)?.Remove();
 
-    [ScriptMember] public static void RemoveAllNavMeshData() => RemoveAll(navMeshDataList);
+    [ScriptMember] public static void RemoveAllNavMeshData() => RemoveAll(navMeshDataList.Value);
 
     /// <summary>Adds a link on the ground plane, whatever heights its ends have.</summary>
     [ScriptMember]
@@ -28,12 +29,12 @@ public static partial class NavMeshFindWay
         ArgumentNullException.ThrowIfNull(linkData);
         var (start, end) = (linkData.StartPosition, linkData.EndPosition);
         var link = linkData with { StartPosition = OnPlane(start.X, start.Z, level: 0), EndPosition = OnPlane(end.X, end.Z, level: 0) };
-        return new NavLinkHandle { Node = linkInstanceList.AddLast(NavMesh.AddLink(link)) };
+        return new NavLinkHandle { Node = linkInstanceList.Value.AddLast(NavMesh.AddLink(link)) };
     }
 
     [ScriptMember] public static void RemoveMeshLink(NavLinkHandle? handle) => Unlink(handle?.Node)?.Remove();
 
-    [ScriptMember] public static void RemoveAllMeshLink() => RemoveAll(linkInstanceList);
+    [ScriptMember] public static void RemoveAllMeshLink() => RemoveAll(linkInstanceList.Value);
 
     /// <summary>Carves a rectangle out of both planes.</summary>
     [ScriptMember]
@@ -42,7 +43,7 @@ public static partial class NavMeshFindWay
         var wall = new GameObject("Dynamic_NavObstacle");
         wall.Transform.Position = OnPlane((minX + maxX) / 2f, (minZ + maxZ) / 2f, level: 0);
         wall.AddComponent<NavMeshObstacle>().Size = new Vector3(MathF.Abs(maxX - minX), WallHeight, MathF.Abs(maxZ - minZ));
-        return new NavObstacleHandle { Node = obstacleList.AddLast(wall) };
+        return new NavObstacleHandle { Node = obstacleList.Value.AddLast(wall) };
     }
 
     [ScriptMember] public static void RemoveBlockWall(NavObstacleHandle? handle) => DestroyWall(Unlink(handle?.Node));
@@ -50,9 +51,9 @@ public static partial class NavMeshFindWay
     [ScriptMember]
     public static void RemoveAllBlockWall()
     {
-        foreach (var wall in obstacleList)
+        foreach (var wall in obstacleList.Value)
             DestroyWall(wall);
-        obstacleList.Clear();
+        obstacleList.Value.Clear();
     }
 
     [ScriptMember]
@@ -61,13 +62,6 @@ public static partial class NavMeshFindWay
         RemoveAllBlockWall();
         RemoveAllMeshLink();
         RemoveAllNavMeshData();
-    }
-
-    internal static void OnGameStop()
-    {
-        ClearAll();
-        NavMesh.RemoveAll();
-        path.Clear();
     }
 
     /// <summary>Takes a node out of its list and returns its value; null if it is in no list.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brennik;
 
 /// <summary>
 /// The scripts' access to the navigation mesh. Points are given by x and z; a walkable level (see <see cref="MoveableObject"/>)
@@ -14,7 +15,7 @@ public static partial class NavMeshFindWay
     /// <summary>The level whose ray casts include the layer of ground-type colliders.</summary>
     private const int AreaTypeLevel = -2;
 
-    private static readonly NavMeshPath path = new();
+    private static readonly PerGame<NavMeshPath> path = new(static () => new NavMeshPath());
 
     /// <summary>The nearest walkable point within a range; else (x, z).</summary>
     [ScriptMember]
@@ -29,16 +30,16 @@ public static partial class NavMeshFindWay
     [ScriptMember]
     public static bool FindWay(float startX, float startZ, float endX, float endZ, int level)
     {
-        path.Clear();
+        path.Value.Clear();
         return PrecisePointCheck(startX, startZ, level, out var start) && CellPointCheck(endX, endZ, level, out var end) &&
-            NavMesh.CalculatePath(start, end, MoveableObject.GetNavByWalkableLevel(level), path);
+            NavMesh.CalculatePath(start, end, MoveableObject.GetNavByWalkableLevel(level), path.Value);
     }
 
     /// <summary>The number of corners of the shared path, with its start and its end.</summary>
-    [ScriptMember] public static int GetPathLenth() => path.Corners.Count;
+    [ScriptMember] public static int GetPathLenth() => path.Value.Corners.Count;
 
     [ScriptMember]
-    public static void GetPathPoint(int index, out float x, out float z) => (x, z) = (path.Corners[index].X, path.Corners[index].Z);
+    public static void GetPathPoint(int index, out float x, out float z) => (x, z) = (path.Value.Corners[index].X, path.Value.Corners[index].Z);
 
     /// <summary>The <see cref="GroundType"/> of the highest ground, building or ground-type collider at a point; a block where there is no collider.</summary>
     [ScriptMember]

@@ -1,21 +1,23 @@
+using Brennik;
+
 // Caches by model name, which spare each instance of a prefab the walk through its skeleton.
 public sealed partial class ChangeSkin
 {
     private const int PooledBoneCount = 100;
 
-    private static readonly Stack<Transform?[]> useBonesPool = [];
+    private static readonly PerGame<Stack<Transform?[]>> useBonesPool = new(static () => []);
 
     /// <summary>For each model, the path from its root to each bone.</summary>
-    private static readonly Dictionary<string, Dictionary<string, string>> initialDic = [];
-    private static readonly Dictionary<(string Model, SkinType Type), List<string>> partBoneNames = [];
+    private static readonly PerGame<Dictionary<string, Dictionary<string, string>>> initialDic = new(static () => []);
+    private static readonly PerGame<Dictionary<(string Model, SkinType Type), List<string>>> partBoneNames = new(static () => []);
 
     /// <summary>The bone paths of a model by bone name, collected below <paramref name="tf"/> when the key is new.</summary>
     [ScriptMember]
     public static Dictionary<string, string> TryGetInitialBoneDic(string key, Transform tf)
     {
-        if (!initialDic.ContainsKey(key))
+        if (!initialDic.Value.ContainsKey(key))
             TryBuildNodeDicPath(tf, "", key, isFirst: true);
-        return initialDic.GetValueOrDefault(key) ?? [];
+        return initialDic.Value.GetValueOrDefault(key) ?? [];
     }
 
     /// <param name="path">The path of the node's parent.</param>
@@ -40,8 +42,8 @@ public sealed partial class ChangeSkin
     {
         if (name == rootKey)
             return;
-        if (!initialDic.TryGetValue(rootKey, out var paths))
-            initialDic[rootKey] = paths = [];
+        if (!initialDic.Value.TryGetValue(rootKey, out var paths))
+            initialDic.Value[rootKey] = paths = [];
         paths.TryAdd(name, path);
     }
 
@@ -50,33 +52,25 @@ public sealed partial class ChangeSkin
     {
         if (!Enum.IsDefined(partType))
             return null;
-        if (!partBoneNames.TryGetValue((key, partType), out var names) || names.Count == 0)
-            partBoneNames[(key, partType)] = names = part.TryGetBonesNameList();
+        if (!partBoneNames.Value.TryGetValue((key, partType), out var names) || names.Count == 0)
+            partBoneNames.Value[(key, partType)] = names = part.TryGetBonesNameList();
         return names;
     }
 
     [ScriptMember]
-    public static void ClearCacheDic() => initialDic.Clear();
+    public static void ClearCacheDic() => initialDic.Value.Clear();
 
     [ScriptMember]
-    public static void ClearBoneArray() => useBonesPool.Clear();
-
-    /// <summary>Empties all caches: after an update, a model of the same name may have other bones.</summary>
-    public static void OnGameStop()
-    {
-        ClearCacheDic();
-        ClearBoneArray();
-        partBoneNames.Clear();
-    }
+    public static void ClearBoneArray() => useBonesPool.Value.Clear();
 
     private static Transform?[] GetUseBonesArray(int length) =>
-        length <= PooledBoneCount && useBonesPool.TryPop(out var pooled) ? pooled : new Transform?[Math.Max(length, PooledBoneCount)];
+        length <= PooledBoneCount && useBonesPool.Value.TryPop(out var pooled) ? pooled : new Transform?[Math.Max(length, PooledBoneCount)];
 
     private static void ReleaseUseBonesArray(Transform?[] bones)
     {
         if (bones.Length > PooledBoneCount)
             return;
         Array.Clear(bones);
-        useBonesPool.Push(bones);
+        useBonesPool.Value.Push(bones);
     }
 }

@@ -28,8 +28,6 @@ public sealed class TextureCombiner : Singleton<TextureCombiner>
         rects = regions;
     }
 
-    public void OnGameStop() => cache.Clear();
-
     /// <summary>An atlas with its regions in the order of the sorted names.</summary>
     private readonly record struct AtlasCache(WeakReference<Texture2D> Atlas, Rect[] AtlasRects);
 }

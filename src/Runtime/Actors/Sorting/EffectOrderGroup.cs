@@ -4,7 +4,7 @@ namespace Brennik;
 [ScriptType]
 public static class EffectOrderGroup
 {
-    private static readonly SortingOrderBands Bands = new(bandWidth: 10);
+    private static readonly PerGame<SortingOrderBands> Bands = new(static () => new SortingOrderBands(bandWidth: 10));
 
     /// <summary>The names of objects that had no renderers. They aren't searched again, not even after a restart.</summary>
     private static readonly HashSet<string> invalidDic = [];
@@ -22,9 +22,9 @@ public static class EffectOrderGroup
         if (renderers.Length == 0)
             invalidDic.Add(name);
         else
-            Bands.Offset(name, renderers);
+            Bands.Value.Offset(name, renderers);
     }
 
     [ScriptMember]
-    public static void OnGameStop() => Bands.Clear();
+    public static void OnGameStop() => Bands.Value.Clear();
 }

@@ -13,10 +13,10 @@ public sealed class SceneAdditive : Behaviour
 
     /// <summary>The components that have been enabled and not yet destroyed.</summary>
     private static readonly HashSet<SceneAdditive> Users = [];
-    private static readonly HashSet<string> Loading = [];
+    private static readonly PerGame<HashSet<string>> Loading = new(static () => []);
 
     /// <summary>For each scene that was loaded here, the bundle on which the load took a reference.</summary>
-    private static readonly Dictionary<string, string> HeldBundles = [];
+    private static readonly PerGame<Dictionary<string, string>> HeldBundles = new(static () => []);
 
     public AssetID sceneAsset = new();
 
@@ -27,12 +27,6 @@ public sealed class SceneAdditive : Behaviour
     {
         foreach (var root in scene.Roots)
             root.SetActive(active);
-    }
-
-    public static void OnGameStop()
-    {
-        Loading.Clear();
-        HeldBundles.Clear();
     }
 
     /// <summary>The name that the loaded scene has: that of its file, without folder and extension.</summary>
@@ -49,7 +43,7 @@ public sealed class SceneAdditive : Behaviour
         var name = GetSceneName();
         if (Scenes.Find(name) is not null)
             Refresh(name);
-        else if (Loading.Add(name))
+        else if (Loading.Value.Add(name))
             Load(name);
     }
 
@@ -67,14 +61,14 @@ public sealed class SceneAdditive : Behaviour
 
     private static void ReleaseBundle(string name)
     {
-        if (HeldBundles.Remove(name, out var bundle))
+        if (HeldBundles.Value.Remove(name, out var bundle))
             AssetManager.UnloadAsseBundle(bundle);
     }
 
     private static IEnumerator AwaitLoad(WaitLoadLevel waiting, string name)
     {
         yield return waiting;
-        Loading.Remove(name);
+        Loading.Value.Remove(name);
         if (waiting.IsReplaced && Users.FirstOrDefault(user => user.isShowing && user.GetSceneName() == name) is { } user)
         {
             // The load was for the last map, and this one wants the same scene.
@@ -90,7 +84,7 @@ public sealed class SceneAdditive : Behaviour
     private static void Refresh(string name)
     {
         var scene = Scenes.Find(name);
-        if (Loading.Contains(name) || scene == Scenes.Active)
+        if (Loading.Value.Contains(name) || scene == Scenes.Active)
             return;
         var users = Users.Where(user => user.GetSceneName() == name).ToList();
         if (users.Count == 0)
@@ -113,7 +107,7 @@ public sealed class SceneAdditive : Behaviour
 
         // A load that is refused at once has taken no reference.
         if (waiting.Error is null)
-            HeldBundles[name] = sceneAsset.BundleName;
+            HeldBundles.Value[name] = sceneAsset.BundleName;
         Scheduler.RunCoroutine(AwaitLoad(waiting, name));
     }
 }

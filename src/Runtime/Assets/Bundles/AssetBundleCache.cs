@@ -90,7 +90,9 @@ internal sealed class AssetBundleCache
     }
 
     /// <summary>Whether a file is a cached one that hasn't been checked for corruption yet.</summary>
-    public bool NeedsVerifying(string path) => path.StartsWith(CachePath, StringComparison.Ordinal) && !verifiedFiles.Contains(path);
+    public bool NeedsVerifying(string path) => path.StartsWith(CachePath, StringComparison.Ordinal) && !IsVerified(path);
+
+    public bool IsVerified(string path) => verifiedFiles.Contains(path);
 
     public void MarkVerified(string path) => verifiedFiles.Add(path);
 
@@ -119,7 +121,11 @@ internal sealed class AssetBundleCache
     public void SaveVersion(string version) => StagingFolder.WriteFile($"{CachePath}/{VersionFile}", Encoding.UTF8.GetBytes(version));
 
     /// <summary>Deletes all downloaded files. Bundles that are open stay so.</summary>
-    public void ClearCache() => SrpEngine.FilesUtility.DeleteDirectory(CachePath, includeRootDir: true);
+    public void ClearCache()
+    {
+        verifiedFiles.Clear();
+        SrpEngine.FilesUtility.DeleteDirectory(CachePath, includeRootDir: true);
+    }
 
     /// <summary>Deletes a downloaded file; one that shipped with the game stays.</summary>
     public void DeleteCache(string bundleName, Hash128 hash = default) => SrpEngine.FilesUtility.DeleteFile(GetCachePath(bundleName, hash));

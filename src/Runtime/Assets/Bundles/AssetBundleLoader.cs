@@ -48,8 +48,10 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
 
     /// <summary>
     /// Whether the next load takes another file: a downloaded one is there now, a corrupt one was deleted, or an outdated one will do.
+    /// One that couldn't be opened although it is intact would only be downloaded again as it was.
     /// </summary>
     public bool HasOther(AssetBundleLoadTask last, Hash128 hash) =>
+        !cache.IsVerified(last.Location) &&
         last.Location != (Find(last.AssetBundleName, hash) is { Length: > 0 } path ? path : GetRemotePath(last.AssetBundleName, hash.ToString()));
 
     /// <summary>Downloads the manifest's bundle.</summary>

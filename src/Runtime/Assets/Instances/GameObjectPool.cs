@@ -5,6 +5,7 @@ namespace Brennik;
 /// released when none of its instances is left.
 /// </summary>
 [ScriptOpen]
+[OutlivesRestart]
 public sealed class GameObjectPool : Singleton<GameObjectPool>
 {
     /// <summary>Unscaled seconds between two searches for instances that were destroyed instead of released.</summary>

@@ -4,6 +4,7 @@ namespace Brennik;
 /// Loads each asset of one kind once, shares it among all requesters, and counts references. An asset that has been unreferenced for a
 /// while is unloaded, and its bundle reference is released. Each object received must be balanced by one <see cref="Free"/>.
 /// </summary>
+[OutlivesRestart]
 public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     where TPool : AssetPool<TPool, TAsset>, new()
     where TAsset : EngineObject

@@ -9,7 +9,7 @@ public static class ReferenceDict
     private static readonly ReferenceTable<PrefabReference, GameObject> Prefabs = new(static prefab => PrefabPool.Instance.Free(prefab));
     private static readonly ReferenceTable<SpriteReference, Sprite> Sprites = new(static sprite => SpritePool.Instance.Free(sprite));
 
-    private static float lastGCTime;
+    private static readonly PerGame<float> lastGCTime = new(static () => 0f);
 
     /// <summary>Keeps a prefab loaded as long as its instance lives.</summary>
     public static PrefabReference AddPrefabReference(GameObject instance, GameObject prefab)
@@ -38,13 +38,10 @@ public static class ReferenceDict
     {
         Sprites.Drain();
         Prefabs.Drain();
-        if (Time.Now - lastGCTime < GCInterval)
+        if (Time.Now - lastGCTime.Value < GCInterval)
             return;
-        lastGCTime = Time.Now;
+        lastGCTime.Value = Time.Now;
         Sprites.GC();
         Prefabs.GC();
     }
-
-    /// <summary>The next game counts its sweeps anew, whatever clock it runs on.</summary>
-    internal static void OnGameStop() => lastGCTime = 0f;
 }

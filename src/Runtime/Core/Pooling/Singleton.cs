@@ -1,8 +1,10 @@
 namespace Brennik;
 
-/// <summary>A lazily created singleton. Main thread only.</summary>
+/// <summary>A lazily created singleton of the running game. Main thread only.</summary>
 public class Singleton<T> where T : class, new()
 {
+    private static readonly bool OutlivesRestart = typeof(T).IsDefined(typeof(OutlivesRestartAttribute), inherit: true);
+
     private static T? instance;
 
     /// <summary>Scripts can construct the accessor class itself; that doesn't touch <see cref="Instance"/>.</summary>
@@ -12,8 +14,20 @@ public class Singleton<T> where T : class, new()
     }
 
     [ScriptMember]
-    public static T Instance => instance ??= new T();
+    public static T Instance => instance ?? Create();
 
-    /// <summary>Drops the instance, for tests of state that deliberately survives a restart.</summary>
-    internal static void DropInstance() => instance = null;
+    /// <summary>Drops the instance. A restart does so, unless the class has <see cref="OutlivesRestartAttribute"/>.</summary>
+    internal static void DropInstance()
+    {
+        var dropped = instance;
+        instance = null;
+        (dropped as IDisposable)?.Dispose();
+    }
+
+    private static T Create()
+    {
+        if (!OutlivesRestart)
+            GameSession.Join(DropInstance);
+        return instance = new T();
+    }
 }

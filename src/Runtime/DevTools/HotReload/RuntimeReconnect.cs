@@ -2,6 +2,7 @@ namespace Brennik;
 
 /// <summary>Tracks the local Lua files that the scripts have loaded, so that a quick reconnect can reload those that changed.</summary>
 [ScriptOpen]
+[OutlivesRestart]
 public sealed class RuntimeReconnect : Singleton<RuntimeReconnect>
 {
     private readonly LuaFileTracker files = new();

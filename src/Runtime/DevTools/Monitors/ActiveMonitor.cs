@@ -4,7 +4,7 @@ namespace Brennik;
 [ScriptOpen]
 public static class ActiveMonitor
 {
-    private static readonly Dictionary<GameObject, List<LogItem>> MonitorTargets = [];
+    private static readonly PerGame<Dictionary<GameObject, List<LogItem>>> MonitorTargets = new(static () => []);
 
     /// <summary>A hook for components, which records nothing in the player; tooling calls <see cref="Record"/>.</summary>
     public static void OnEnableObj(GameObject obj, string reason)
@@ -23,15 +23,15 @@ public static class ActiveMonitor
     {
         if (obj == null || GameRoot.Instance == null)
             return;
-        if (!MonitorTargets.TryGetValue(obj, out var items))
-            MonitorTargets.Add(obj, items = []);
+        if (!MonitorTargets.Value.TryGetValue(obj, out var items))
+            MonitorTargets.Value.Add(obj, items = []);
         items.Add(new LogItem(isEnable, reason, $"{(isEnable ? "Enable" : "Disable")} {GameRoot.Instance.GetDebugTrackback()}"));
     }
 
     /// <summary>Reports the offenders and drops all records.</summary>
     public static void Statistics()
     {
-        foreach (var (obj, items) in MonitorTargets)
+        foreach (var (obj, items) in MonitorTargets.Value)
         {
             if (obj == null || !IsToggled(items))
                 continue;
@@ -39,10 +39,8 @@ public static class ActiveMonitor
             var traces = string.Join('\n', items.Select(static item => item.Trackback));
             Log.Error($"[{items[0].Reason}]激活和隐藏之间来回切换，影响性能！！！代码质量差！！！马上处理 ！！！次数：{items.Count} ，路径:{UtilHost.GetGameObjectFullPath(obj)} \n {traces}");
         }
-        MonitorTargets.Clear();
+        MonitorTargets.Value.Clear();
     }
-
-    internal static void OnGameStop() => MonitorTargets.Clear();
 
     private static bool IsToggled(List<LogItem> items)
     {

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Keeps a shadow call stack of the scripts, and counts the calls inside each function's call tree.</summary>
-internal sealed class LuaCallCounter
+internal sealed class LuaCallCounter : IDisposable
 {
     private const int CallMaxCount = 10_000;
     private const int WarningMaxLayer = 8_000;
@@ -11,10 +11,15 @@ internal sealed class LuaCallCounter
 
     private readonly CallInfo[] callStack = new CallInfo[CallMaxCount];
     private readonly Dictionary<(string File, int Line), StatisticsInfo> statisticsDic = [];
+    private readonly CallbackChain<Action>.Link listener;
     private int callIndex;
 
     /// <summary>The calls entered since the frame began.</summary>
     private int curStatckLayer;
+
+    public LuaCallCounter() => listener = Scheduler.AddFrameListener(EndFrame);
+
+    public void Dispose() => Scheduler.RemoveFrameListener(listener);
 
     public void OnCallEvent(bool isReturn, string source, int line, string? name)
     {
@@ -38,7 +43,7 @@ internal sealed class LuaCallCounter
         }
     }
 
-    public void EndFrame()
+    private void EndFrame()
     {
         Array.Clear(callStack, 0, Math.Min(curStatckLayer, CallMaxCount));
         callIndex = curStatckLayer = 0;

@@ -1,26 +1,29 @@
+using Brennik;
+
 namespace SrpEngine.Analyze;
 
 /// <summary>Turns the Lua memory measurements that scripts report around their calls into a tree of profiler samples.</summary>
 [ScriptOpen]
 public static class LuaMemProflier
 {
-    private static readonly Stack<LuaMemInfo> ProcessingStack = new();
-    private static readonly Queue<Stack<LuaMemInfo>> CompleteQueue = new();
-    private static readonly List<Sample> Reported = [];
-    private static Stack<LuaMemInfo> completeStack = new();
-    private static double totalMemCount;
-    private static bool isError;
+    private static readonly PerGame<bool> IsOpen = new(static () => false);
+    private static readonly PerGame<Measurements> Measured = new(static () => new Measurements());
+    private static readonly PerGame<List<Sample>> Reported = new(static () => []);
 
     /// <summary>While this is false, every operation does nothing.</summary>
-    public static bool Open { get; set; }
+    public static bool Open
+    {
+        get => IsOpen.Value;
+        set => IsOpen.Value = value;
+    }
 
     /// <summary>The samples of the last report, each followed by those nested in it.</summary>
-    public static IReadOnlyList<Sample> Samples => Reported;
+    public static IReadOnlyList<Sample> Samples => Reported.Value;
 
     public static void StartNewFrame()
     {
         if (Open)
-            Clear();
+            Measured.Value = new Measurements();
     }
 
     /// <param name="className">The measured function's class.</param>
@@ -29,7 +32,7 @@ public static class LuaMemProflier
     public static void Begin(string className, string funcName, double memCount)
     {
         if (Open)
-            ProcessingStack.Push(new LuaMemInfo(className, funcName, memCount, ProcessingStack.Count));
+            Measured.Value.Running.Push(new LuaMemInfo(className, funcName, memCount, Measured.Value.Running.Count));
     }
 
     /// <inheritdoc cref="Begin"/>
@@ -37,7 +40,8 @@ public static class LuaMemProflier
     {
         if (!Open)
             return;
-        if (!ProcessingStack.TryPop(out var begun))
+        var frame = Measured.Value;
+        if (!frame.Running.TryPop(out var begun))
         {
             Fail($"[LuaMemProflier] stack已经为空! {className}:{funcName}");
             return;
@@ -47,57 +51,43 @@ public static class LuaMemProflier
             Fail($"[LuaMemProflier] stack异常! {className}:{funcName} --- {begun.ClassName}:{begun.FuncName}");
             return;
         }
-        completeStack.Push(begun with { MemCount = memCount - begun.MemCount });
-        if (ProcessingStack.Count > 0)
+        frame.Calls.Push(begun with { MemCount = memCount - begun.MemCount });
+        if (frame.Running.Count > 0)
             return;
-        totalMemCount += memCount - begun.MemCount;
-        CompleteQueue.Enqueue(completeStack);
-        completeStack = new Stack<LuaMemInfo>();
+        frame.Total += memCount - begun.MemCount;
+        frame.Complete.Enqueue(frame.Calls);
+        frame.Calls = new Stack<LuaMemInfo>();
     }
 
     public static void ReportToProflier()
     {
-        if (!Open || isError)
+        var frame = Measured.Value;
+        if (!Open || frame.HasFailed)
             return;
 
         // The more the frame has allocated, the finer the fractions of it that are still reported.
         var asset = SRPEngine.GetPipelineAsset();
         var settings = (asset != null ? asset.analyzeSetting : new PipelineAnalyzeSetting()).luaMemorySetting;
-        var fraction = Maths.InverseLerp(settings.memoryRange.min, settings.memoryRange.max, (float)totalMemCount);
+        var fraction = Maths.InverseLerp(settings.memoryRange.min, settings.memoryRange.max, (float)frame.Total);
         var precision = (int)Maths.Lerp(settings.precisionRange.min, settings.precisionRange.max, fraction);
-        Reported.Clear();
-        while (CompleteQueue.TryDequeue(out var calls))
-            Report(calls, precision, isParentReported: totalMemCount > 0.0);
+        Reported.Value.Clear();
+        while (frame.Complete.TryDequeue(out var calls))
+            Report(calls, frame.Total, precision, isParentReported: frame.Total > 0.0);
     }
 
-    internal static void OnGameStop()
-    {
-        Open = false;
-        Reported.Clear();
-        Clear();
-    }
-
-    private static void Clear()
-    {
-        ProcessingStack.Clear();
-        completeStack.Clear();
-        CompleteQueue.Clear();
-        (totalMemCount, isError) = (0.0, false);
-    }
-
-    private static void Report(Stack<LuaMemInfo> calls, int precision, bool isParentReported)
+    private static void Report(Stack<LuaMemInfo> calls, double total, int precision, bool isParentReported)
     {
         var call = calls.Pop();
-        var weight = isParentReported ? (long)(call.MemCount / totalMemCount * precision) : 0;
+        var weight = isParentReported ? (long)(call.MemCount / total * precision) : 0;
         if (weight > 0)
-            Reported.Add(new Sample($"{call.ClassName}:{call.FuncName} ({call.MemCount:0.0}KB)", call.Depth, weight));
+            Reported.Value.Add(new Sample($"{call.ClassName}:{call.FuncName} ({call.MemCount:0.0}KB)", call.Depth, weight));
         while (calls.TryPeek(out var next) && next.Depth > call.Depth)
-            Report(calls, precision, weight > 0);
+            Report(calls, total, precision, weight > 0);
     }
 
     private static void Fail(string message)
     {
-        isError = true;
+        Measured.Value.HasFailed = true;
         Log.Error(message);
     }
 
@@ -107,6 +97,21 @@ public static class LuaMemProflier
     /// <param name="Weight">Its fraction of the frame's allocation, times the precision.</param>
     [ScriptOpen]
     public sealed record Sample(string Name, int Depth, long Weight);
+
+    /// <summary>The calls of a frame.</summary>
+    private sealed class Measurements
+    {
+        public Stack<LuaMemInfo> Running { get; } = new();
+
+        public Queue<Stack<LuaMemInfo>> Complete { get; } = new();
+
+        /// <summary>Those that have returned within the running top-level call.</summary>
+        public Stack<LuaMemInfo> Calls { get; set; } = new();
+
+        public double Total { get; set; }
+
+        public bool HasFailed { get; set; }
+    }
 
     private readonly record struct LuaMemInfo(string ClassName, string FuncName, double MemCount, int Depth);
 }

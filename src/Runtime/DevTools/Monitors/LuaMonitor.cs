@@ -4,8 +4,7 @@ namespace Brennik;
 [ScriptOpen]
 public static class LuaMonitor
 {
-    private static LuaCallCounter? counter;
-    private static CallbackChain<Action>.Link? listener;
+    private static readonly PerGame<LuaCallCounter> counter = new(static () => new LuaCallCounter());
 
     public static bool IsValid => GameRoot.RunningScripts is not null;
 
@@ -16,18 +15,9 @@ public static class LuaMonitor
     {
         if (GameRoot.RunningScripts is not { } state)
             return;
-        counter ??= new LuaCallCounter();
-        listener ??= Scheduler.AddFrameListener(counter.EndFrame);
-        state.SetCallHook(counter.OnCallEvent);
+        state.SetCallHook(counter.Value.OnCallEvent);
     }
 
     /// <summary>Removes the hook; what it has found is still reported in the next frame.</summary>
     public static void Stop() => GameRoot.RunningScripts?.SetCallHook(null);
-
-    internal static void OnGameStop()
-    {
-        if (listener is not null)
-            Scheduler.RemoveFrameListener(listener);
-        (listener, counter) = (null, null);
-    }
 }

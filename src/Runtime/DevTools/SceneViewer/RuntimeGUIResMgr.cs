@@ -5,6 +5,7 @@ namespace Brennik;
 /// validated before it enters the cache.
 /// </summary>
 [ScriptOpen]
+[OutlivesRestart]
 public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
 {
     private const float DriverDelay = 0.5f; // seconds of real time

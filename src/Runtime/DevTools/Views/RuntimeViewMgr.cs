@@ -2,6 +2,7 @@ namespace Brennik;
 
 /// <summary>The registry of developer views, of which at most one is open.</summary>
 [ScriptOpen]
+[OutlivesRestart]
 public sealed class RuntimeViewMgr : Singleton<RuntimeViewMgr>
 {
     private readonly Dictionary<string, RuntimeBaseView> viewDic = [];

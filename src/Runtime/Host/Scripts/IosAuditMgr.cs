@@ -7,7 +7,7 @@ namespace Brennik;
 [ScriptType]
 public sealed class IosAuditMgr
 {
-    private static Action<string>? messageCallback;
+    private static readonly PerGame<Action<string>?> messageCallback = new(static () => null);
 
     [ScriptMember]
     public IosAuditMgr()
@@ -32,14 +32,14 @@ public sealed class IosAuditMgr
             camera.CullingMask = 0;
     }
 
-    [ScriptMember] public static void BindMsgCallback(Action<string>? callback) => messageCallback = callback;
+    [ScriptMember] public static void BindMsgCallback(Action<string>? callback) => messageCallback.Value = callback;
 
     public static void OnReceiveMsgFromAuditUI(JsonNode msg)
     {
-        if (messageCallback is null)
+        if (messageCallback.Value is not { } callback)
             return;
         var json = msg.ToJsonString();
         Log.Info($"[IosAudit] 收到UI发来消息, {json}");
-        messageCallback(json);
+        callback(json);
     }
 }

@@ -1,6 +1,9 @@
+using Brennik;
+
 namespace SrpEngine.Modules;
 
 /// <summary>A render module that takes part in the pipeline's steps from its start to its disposal.</summary>
+[OutlivesRestart]
 public abstract class SteppedModule<T> : Singleton<T>, IRenderModule, IExecute where T : class, new()
 {
     private bool isInitialized;

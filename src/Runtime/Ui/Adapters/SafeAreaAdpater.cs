@@ -11,26 +11,31 @@ public sealed class SafeAreaAdpater : UiBehaviour
     /// <summary>Offsets are derived from position and size, so they don't read back exactly.</summary>
     private const float OffsetTolerance = 0.01f;
 
+    private static readonly PerGame<Measured> measured = new(static () => new Measured());
+
     /// <summary>Whether a safe area smaller than the screen has been applied.</summary>
-    [ScriptMember] public static bool hasSafeArea;
+    [ScriptMember]
+    public static bool hasSafeArea
+    {
+        get => measured.Value.HasBeenApplied;
+        set => measured.Value.HasBeenApplied = value;
+    }
 
     /// <summary>Selects the newer of the device's two queries.</summary>
-    [ScriptMember] public static bool isUseNewSafe;
+    [ScriptMember]
+    public static bool isUseNewSafe
+    {
+        get => measured.Value.UsesNewQuery;
+        set => measured.Value.UsesNewQuery = value;
+    }
 
-    private static Vector2 referenceResolution;
-    private static Rect referenceSafeArea;
-    private static Rect deviceSafeArea;
-    private static Vector2 deviceResolution;
-    private static float nextQueryTime;
-    private static Action? hasSafeAeraCallBack;
-
-    private static bool IsKnown => referenceSafeArea is { Width: not 0f, Height: not 0f };
+    private static bool IsKnown => measured.Value.referenceSafeArea is { Width: not 0f, Height: not 0f };
 
     /// <summary>Sets the callback for each time a safe area is applied; if one has been already, it is called at once.</summary>
     [ScriptMember]
     public static void SetSafeAreaChangeCallBack(Action? action)
     {
-        hasSafeAeraCallBack = action;
+        measured.Value.hasSafeAeraCallBack = action;
         if (hasSafeArea)
             action.Raise();
     }
@@ -45,17 +50,8 @@ public sealed class SafeAreaAdpater : UiBehaviour
     {
         if (!IsKnown)
             return;
-        RectTransform.OffsetMin = referenceSafeArea.Min;
-        RectTransform.OffsetMax = referenceSafeArea.Max - referenceResolution;
-    }
-
-    internal static void OnGameStop()
-    {
-        hasSafeArea = isUseNewSafe = false;
-        referenceSafeArea = deviceSafeArea = default;
-        referenceResolution = deviceResolution = Vector2.Zero;
-        nextQueryTime = 0f;
-        hasSafeAeraCallBack = null;
+        RectTransform.OffsetMin = measured.Value.referenceSafeArea.Min;
+        RectTransform.OffsetMax = measured.Value.referenceSafeArea.Max - measured.Value.referenceResolution;
     }
 
     protected override void OnCreate()
@@ -67,44 +63,57 @@ public sealed class SafeAreaAdpater : UiBehaviour
 
     protected override void OnFrame()
     {
-        if (Time.Now >= nextQueryTime)
+        if (Time.Now >= measured.Value.nextQueryTime)
             QueryDevice();
         // A panel that was authored to reach beyond its parent is left alone.
-        if (RectTransform.OffsetMin.X < -OffsetTolerance || deviceResolution is not { X: > 0f, Y: > 0f }
-            || deviceSafeArea.Size.Equals(new Vector2(Screen.Width, Screen.Height)))
+        if (RectTransform.OffsetMin.X < -OffsetTolerance || measured.Value.deviceResolution is not { X: > 0f, Y: > 0f }
+            || measured.Value.deviceSafeArea.Size.Equals(new Vector2(Screen.Width, Screen.Height)))
         {
             return;
         }
         FindReferenceResolution();
-        var scale = referenceResolution / deviceResolution;
-        referenceSafeArea = new Rect(
-            MathF.Floor(scale.X * deviceSafeArea.X), MathF.Floor(scale.Y * deviceSafeArea.Y),
-            MathF.Floor(scale.X * deviceSafeArea.Width), MathF.Floor(scale.Y * deviceSafeArea.Height));
+        var scale = measured.Value.referenceResolution / measured.Value.deviceResolution;
+        measured.Value.referenceSafeArea = new Rect(
+            MathF.Floor(scale.X * measured.Value.deviceSafeArea.X), MathF.Floor(scale.Y * measured.Value.deviceSafeArea.Y),
+            MathF.Floor(scale.X * measured.Value.deviceSafeArea.Width), MathF.Floor(scale.Y * measured.Value.deviceSafeArea.Height));
         if (!IsKnown || IsApplied())
             return;
         AdjustLayout();
         hasSafeArea = true;
-        hasSafeAeraCallBack.Raise();
+        measured.Value.hasSafeAeraCallBack.Raise();
     }
 
     private static void QueryDevice()
     {
-        nextQueryTime = Time.Now + QuerySeconds;
+        measured.Value.nextQueryTime = Time.Now + QuerySeconds;
         int width, height;
         if (isUseNewSafe)
-            DeviceTool.GetScreenSafeArea2(out deviceSafeArea, out width, out height);
+            DeviceTool.GetScreenSafeArea2(out measured.Value.deviceSafeArea, out width, out height);
         else
-            DeviceTool.GetScreenSafeAreaFix(out deviceSafeArea, out width, out height);
-        deviceResolution = new Vector2(width == 0 ? Screen.Width : width, height == 0 ? Screen.Height : height);
+            DeviceTool.GetScreenSafeAreaFix(out measured.Value.deviceSafeArea, out width, out height);
+        measured.Value.deviceResolution = new Vector2(width == 0 ? Screen.Width : width, height == 0 ? Screen.Height : height);
     }
 
     private void FindReferenceResolution()
     {
-        if (referenceResolution.IsNear(Vector2.Zero) && GetComponentInParent<CanvasScaler>() is { } scaler)
-            referenceResolution = scaler.ReferenceResolution;
+        if (measured.Value.referenceResolution.IsNear(Vector2.Zero) && GetComponentInParent<CanvasScaler>() is { } scaler)
+            measured.Value.referenceResolution = scaler.ReferenceResolution;
     }
 
     private bool IsApplied() =>
-        Vector2.Distance(RectTransform.OffsetMin, referenceSafeArea.Min) < OffsetTolerance
-        && Vector2.Distance(RectTransform.OffsetMax, referenceSafeArea.Max - referenceResolution) < OffsetTolerance;
+        Vector2.Distance(RectTransform.OffsetMin, measured.Value.referenceSafeArea.Min) < OffsetTolerance
+        && Vector2.Distance(RectTransform.OffsetMax, measured.Value.referenceSafeArea.Max - measured.Value.referenceResolution) < OffsetTolerance;
+
+    /// <summary>What is known of the device, for all panels.</summary>
+    private sealed class Measured
+    {
+        public bool HasBeenApplied;
+        public bool UsesNewQuery;
+        public Vector2 referenceResolution;
+        public Rect referenceSafeArea;
+        public Rect deviceSafeArea;
+        public Vector2 deviceResolution;
+        public float nextQueryTime;
+        public Action? hasSafeAeraCallBack;
+    }
 }

@@ -25,6 +25,9 @@ internal sealed class EmbeddedRenderer
     /// <summary>The authored rank among the renderers of the model or effect.</summary>
     public int Rank { get; init; }
 
+    /// <summary>Whether the renderer came after the graphic was created, and may belong to a pool.</summary>
+    public bool IsGuest { get; init; }
+
     public MaterialLayer Materials { get; }
 
     public static void SortByRank(List<EmbeddedRenderer> items) => items.Sort(static (a, b) => a.Rank.CompareTo(b.Rank));

@@ -27,13 +27,14 @@ public sealed partial class UIEffect : EmbeddedGraphic
     {
         base.OnCreate();
         Group.Join();
-        TakeInRenderers();
+        TakeInRenderers(areGuests: false);
         (CullStateChanged ??= new WidgetEvent<bool>()).Add(CullChanged);
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
+        FollowRenderers();
         Group.MarkShown();
         UpdateAlpha();
         ignoresDepth = isOffZTest;
@@ -43,6 +44,8 @@ public sealed partial class UIEffect : EmbeddedGraphic
     protected override void OnDisable()
     {
         base.OnDisable();
+        // They may go back to their pool while nobody sees them.
+        Release(static item => item.IsGuest);
         ResumeClipMaskState();
     }
 
@@ -70,12 +73,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
 
     protected override void OnFrame()
     {
-        if (!ReferenceEquals(takenIn, below.All))
-        {
-            TakeInRenderers();
-            Group.MarkDirty();
-            TakeMaterials();
-        }
+        FollowRenderers();
         var ignores = IsIgnoreTimeScale && MathF.Abs(Time.Scale) < FrozenTimeScale;
         // While the game is paused, new systems may join the effect.
         if (ignores || ignoresTimeScale)
@@ -83,16 +81,35 @@ public sealed partial class UIEffect : EmbeddedGraphic
         ignoresTimeScale = ignores;
     }
 
-    /// <summary>Takes in what lies below the effect, also parts that were loaded or attached later.</summary>
-    private void TakeInRenderers()
+    /// <summary>Takes in parts that were loaded or attached later, and lets those go that have left.</summary>
+    private void FollowRenderers()
+    {
+        if (ReferenceEquals(takenIn, below.All))
+            return;
+        Release(item => item.Renderer == null || !item.Renderer.Transform.IsChildOf(Transform));
+        TakeInRenderers(areGuests: true);
+        Group.MarkDirty();
+        TakeMaterials();
+    }
+
+    private void Release(Predicate<EmbeddedRenderer> isLeaving)
+    {
+        foreach (var item in Contents.FindAll(isLeaving))
+        {
+            item.Release();
+            Contents.Remove(item);
+            takenIn = [];
+        }
+    }
+
+    private void TakeInRenderers(bool areGuests)
     {
         takenIn = below.All;
-        Contents.RemoveAll(static item => item.Renderer == null);
         foreach (var renderer in takenIn)
         {
             if (Contents.Exists(item => item.Renderer == renderer))
                 continue;
-            var added = new EmbeddedRenderer(renderer, Write);
+            var added = new EmbeddedRenderer(renderer, Write) { IsGuest = areGuests };
             added.SetLayer(GameLayers.UIEffect1);
             added.Hide(isCulled);
             Contents.Add(added);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Brennik;
 
 namespace EmojiTextSpace;
 
@@ -9,15 +10,15 @@ public static partial class EmojiTextUtil
 
     private static readonly EmojiMarkupParser Parser = new();
 
-    /// <summary>Null until a table is loaded; markup isn't parsed until then.</summary>
-    private static Dictionary<string, EmojiInfo>? emojiLookup;
+    /// <summary>Null until the scripts load a table; markup isn't parsed until then.</summary>
+    private static readonly PerGame<Dictionary<string, EmojiInfo>?> emojiLookup = new(static () => null);
 
     /// <summary>Replaces the table by tab-separated rows under a header line: label, key, cell count, x, y, width, height, flags.</summary>
     /// <exception cref="FormatException">A row is malformed. The rows above it stay in the table.</exception>
     /// <exception cref="ArgumentException">A key is repeated. The rows above it stay in the table.</exception>
     public static void BuildEmojiLookUp(string emojiContent)
     {
-        emojiLookup = [];
+        var table = emojiLookup.Value = [];
         var lines = emojiContent.Split('\n');
         for (var i = 1; i < lines.Length; i++)
         {
@@ -25,7 +26,7 @@ public static partial class EmojiTextUtil
                 continue;
             if (!TryParseRow(lines[i].Split('\t'), out var info))
                 throw new FormatException($"Line {i + 1} of the emoji table needs a label, a key and six numbers, separated by tabs.");
-            emojiLookup.Add(info.key!, info);
+            table.Add(info.key!, info);
         }
     }
 
@@ -33,9 +34,9 @@ public static partial class EmojiTextUtil
     /// <exception cref="ArgumentException">A key is missing or repeated. The entries before it stay in the table.</exception>
     public static void SetEmojiLookUp(List<EmojiInfo> emojiInfoTabs)
     {
-        emojiLookup = [];
+        var table = emojiLookup.Value = [];
         foreach (var info in emojiInfoTabs)
-            emojiLookup.Add(info.key!, info);
+            table.Add(info.key!, info);
     }
 
     /// <summary>Parses markup into a handle and returns the rich text to lay out. Any string is accepted.</summary>
@@ -45,7 +46,7 @@ public static partial class EmojiTextUtil
             return content;
         var handle = Handles[handleID];
         handle.Clear();
-        return emojiLookup is null || string.IsNullOrEmpty(content) ? content : Parser.Parse(content, setting, emojiLookup, handle);
+        return emojiLookup.Value is not { } table || string.IsNullOrEmpty(content) ? content : Parser.Parse(content, setting, table, handle);
     }
 
     /// <summary>The font size of an emoji's placeholder, or -1 if it has that of the surrounding text.</summary>
@@ -61,9 +62,6 @@ public static partial class EmojiTextUtil
         };
         return scale == 1f ? -1 : Maths.ToInt(MathF.Floor(scale * setting.fontSize));
     }
-
-    /// <summary>Drops the table; the restarted scripts load their own.</summary>
-    internal static void OnGameStop() => emojiLookup = null;
 
     private static bool TryParseRow(string[] columns, out EmojiInfo info)
     {

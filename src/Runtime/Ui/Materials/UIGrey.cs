@@ -42,7 +42,7 @@ public sealed class UIGrey : Behaviour
     protected override void OnDisable()
     {
         if (!GameObject.ActiveInHierarchy)
-            Refresh(false);
+            Refresh(false, isClosing: true);
     }
 
     protected override void OnDestroy() => Refresh(false);
@@ -53,11 +53,14 @@ public sealed class UIGrey : Behaviour
         return graphic is UIEffect || graphic.GameObject.Tag == EffectTag || layer == GameLayers.UIEffect1 || layer == GameLayers.UI3DEffect;
     }
 
-    private void Refresh(bool isGrey)
+    /// <param name="isGrey">Whether the graphics are to be grey.</param>
+    /// <param name="isClosing">Remembers those that a script has exempted, for when the panel opens again.</param>
+    private void Refresh(bool isGrey, bool isClosing = false)
     {
         foreach (var (graphic, layer) in greyed)
         {
-            if (isGrey && graphic != null && graphic.Transform.IsChildOf(Transform))
+            var isExempt = isClosing && layer is not null && graphic != null && Graphic.MaterialState.ShownValue(graphic) != material;
+            if ((isGrey || isExempt) && graphic != null && graphic.Transform.IsChildOf(Transform))
                 continue;
             greyed.Remove(graphic!);
             if (layer is not null)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brennik;
 
 /// <summary>Bobs its object up and down. All instances move in phase.</summary>
 [ScriptType]
@@ -7,12 +8,10 @@ public sealed class FloatTween : Behaviour
     private const int DefaultSpeed = 1;
     private const int Endless = -1;
 
-    /// <summary>Strokes a second. A change applies the next time an instance is enabled while no other is.</summary>
-    [ScriptMember] public static int speed = DefaultSpeed;
-
     /// <summary>The amplitude, in local units.</summary>
     [ScriptMember, Finite] public float distance = 10f;
 
+    private static readonly PerGame<int> strokes = new(static () => DefaultSpeed);
     private static Tween? driver;
     private static float floatValue;
     private static int behaviourCount;
@@ -20,9 +19,15 @@ public sealed class FloatTween : Behaviour
     private Vector3 originalPos;
     private Vector3 shownPos;
 
-    [ScriptMember] public static void SetSpeed(int newSpeed) => speed = newSpeed;
+    /// <summary>Strokes a second. A change applies the next time an instance is enabled while no other is.</summary>
+    [ScriptMember]
+    public static int speed
+    {
+        get => strokes.Value;
+        set => strokes.Value = value;
+    }
 
-    internal static void OnGameStop() => speed = DefaultSpeed;
+    [ScriptMember] public static void SetSpeed(int newSpeed) => speed = newSpeed;
 
     protected override void OnEnable()
     {

@@ -4,7 +4,7 @@ namespace Brennik;
 
 /// <summary>Rebuilds the texts of fonts whose atlas was repacked once more, after a second without repacking, and tells the scripts.</summary>
 [ScriptType]
-public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>
+public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>, IDisposable
 {
     private const float QuietSeconds = 1f;
 
@@ -58,6 +58,8 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>
         dirtyFontSet.Clear();
         fontRebuildCallback = null;
     }
+
+    void IDisposable.Dispose() => SetIsOpen(false);
 
     private void OnTextureRebuilt(Font font)
     {

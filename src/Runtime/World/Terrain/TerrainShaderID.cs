@@ -40,6 +40,7 @@ public static class TerrainShaderID
     public static readonly int DetailOwnTilesBornIndices = Shader.Id("terrain_DetailOwnTilesBornIndices");
     public static readonly int DetailOwnTilesPositions = Shader.Id("terrain_DetailOwnTilesPositions");
     public static readonly int DetailOwnTilesCounters = Shader.Id("terrain_DetailOwnTilesCounters");
+    public static readonly int DetailLodVisibleCounters = Shader.Id("terrain_DetailLodVisibleCounters");
     public static readonly int DetailBoundsExtents = Shader.Id("terrain_DetailBoundsExtents");
     public static readonly int DetailMaxLodCount = Shader.Id("terrain_DetailLodCount");
     public static readonly int DetailBatchCount = Shader.Id("terrain_DetailBatchCount");

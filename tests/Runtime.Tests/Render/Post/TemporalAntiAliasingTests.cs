@@ -20,7 +20,7 @@ public sealed class TemporalAntiAliasingTests : EffectTest
     [Fact]
     public void The_jitter_cycles_through_eight_Halton_points()
     {
-        Utils.Reset();
+        GameSession.End();
         var offsets = Enumerable.Range(0, 9).Select(static _ => Utils.GenerateRandomOffset()).ToArray();
 
         Assert.True(offsets[0].IsNear(new Vector2(0f, -1f / 6f)));

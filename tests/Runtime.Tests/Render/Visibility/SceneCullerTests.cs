@@ -284,16 +284,21 @@ public sealed class SceneCullerTests : SceneLodTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void After_a_teleport_all_is_there_at_once(bool onGpu)
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void After_a_teleport_of_the_player_or_the_map_all_is_there_at_once(bool onGpu, bool movesMap)
     {
         (Settings.useGPUDriven, Settings.cpuCullingSetting.sync) = (onGpu, false);
-        MeshRenderer[] cubes = [.. Enumerable.Range(0, 20).Select(i => AddModel(300 + i))];
+        MeshRenderer[] cubes = [.. Enumerable.Range(0, 600).Select(i => AddModel(300 + i / 30f))];
         Map.SetActive(true);
         RunUntil(() => cubes.All(static cube => cube.ForceRenderingOff));
         Settings.gpuCullingSetting.budgetPerFrame = Settings.cpuCullingSetting.updateSceneObjPerFrame = 1;
-        Camera.Transform.Position += new Vector3(0, 1, 290);
+        if (movesMap)
+            Map.Transform.Position -= new Vector3(0, 1, 290);
+        else
+            Camera.Transform.Position += new Vector3(0, 1, 290);
         for (var frame = 0; frame < 10; frame++)
         {
             Frame.Run();
@@ -342,6 +347,18 @@ public sealed class SceneCullerTests : SceneLodTest
             RunUntil(() => LevelOf(gate) == level);
         }
         Assert.Equal((1, -1), (LevelOf(house), LevelOf(distant)));
+    }
+
+    [Fact]
+    public void A_clone_of_a_damaged_map_keeps_its_levels()
+    {
+        var (doomed, _, _) = (AddModel(25), AddModel(25), AddModel(60));
+        Map.SetActive(true);
+        RunFrames(2);
+        EngineObject.DestroyNow(doomed.GameObject);
+        var clone = EngineObject.Instantiate(Map);
+        RunFrames(3);
+        Assert.Equal([1, 2], clone.GetComponentsInChildren<MeshRenderer>().Select(LevelOf));
     }
 
     [Fact]

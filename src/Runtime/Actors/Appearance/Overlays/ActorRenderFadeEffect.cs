@@ -67,6 +67,6 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
     private static void SetAlpha(Material material, float alpha)
     {
         var colorId = material.HasProperty(ShaderProperty.MainColor) ? ShaderProperty.MainColor : ShaderProperty.Color;
-        material.SetVector(colorId, material.GetVector(colorId) with { W = alpha });
+        material.SetVector(colorId, material.Below.GetVector(colorId) with { W = alpha });
     }
 }

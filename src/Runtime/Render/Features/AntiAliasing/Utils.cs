@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brennik;
 
 namespace SrpEngine.Taa;
 
@@ -7,18 +8,15 @@ public static class Utils
 {
     private const int k_SampleCount = 8;
 
-    private static int sampleIndex;
+    private static readonly PerGame<int> sampleIndex = new(static () => 0);
 
     /// <summary>The next point of the Halton (2, 3) cycle, from −0.5 to 0.5 pixels.</summary>
     public static Vector2 GenerateRandomOffset()
     {
-        var index = sampleIndex + 1;
-        sampleIndex = index % k_SampleCount;
+        var index = sampleIndex.Value + 1;
+        sampleIndex.Value = index % k_SampleCount;
         return new Vector2(HaltonSeq.Get(index, 2) - 0.5f, HaltonSeq.Get(index, 3) - 0.5f);
     }
-
-    /// <summary>Starts the cycle again.</summary>
-    public static void Reset() => sampleIndex = 0;
 
     /// <summary>The camera's projection with its frustum moved by an offset in pixels.</summary>
     public static Matrix4 GetJitteredPerspectiveProjectionMatrix(Camera camera, Vector2 offset)

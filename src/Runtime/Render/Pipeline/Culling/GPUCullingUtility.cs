@@ -5,7 +5,7 @@ namespace SrpEngine;
 
 /// <summary>
 /// Sets the inputs of culling compute shaders. With "isSceneViewDebug" they see what the main camera sees, whichever camera
-/// is drawn.
+/// is drawn. An origin says where the space of the tested boxes lies in the world, for objects that move as one.
 /// </summary>
 public static class GPUCullingUtility
 {
@@ -18,7 +18,7 @@ public static class GPUCullingUtility
     private static readonly Vector4[] frustumPlanes = new Vector4[Frustum.PlaneCount];
     private static readonly Vector3[] corners = new Vector3[8];
 
-    public static void UseFrustumCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug)
+    public static void UseFrustumCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug, Vector3 origin = default)
     {
         var useFrustum = pipelineContext.cullingSetting.useFrustum;
         var box = default(Bounds);
@@ -26,7 +26,10 @@ public static class GPUCullingUtility
         {
             var camera = GetCamera(pipelineContext, isSceneViewDebug);
             CameraUtility.GetFrustumPlanes(camera, frustumPlanes);
+            foreach (ref var plane in frustumPlanes.AsSpan())
+                plane.W += Vector3.Dot(plane.Xyz(), origin);
             box = GetViewBounds(camera);
+            box.Center -= origin;
         }
         cmd.SetComputeVectorArray(cullingCS, CullingShaderID.FrustumPlanes, frustumPlanes);
         cmd.SetComputeVector(cullingCS, CullingShaderID.FrusutmBoundsMinPos, new Vector4(box.Min, 0f));
@@ -35,7 +38,8 @@ public static class GPUCullingUtility
     }
 
     /// <summary>Sets up Hi-Z occlusion culling against the previous frame's depth.</summary>
-    public static void UseHizCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, int kernelIndex, bool isSceneViewDebug)
+    public static void UseHizCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, int kernelIndex, bool isSceneViewDebug,
+        Vector3 origin = default)
     {
         var pyramid = pipelineContext.lastHizMipmap;
         var useHiz = pipelineContext.cullingSetting.hiz.useHiz && pyramid != null && IsEligible(pipelineContext, isSceneViewDebug)
@@ -43,7 +47,7 @@ public static class GPUCullingUtility
             && Vector3.Distance(GetCamera(pipelineContext, isSceneViewDebug).Transform.Position, pipelineContext.lastHizPosition) < MaxHizStep;
         if (useHiz)
         {
-            cmd.SetComputeMatrix(cullingCS, CullingShaderID.LastCameraVPMatrix, pipelineContext.lastVpMatrix);
+            cmd.SetComputeMatrix(cullingCS, CullingShaderID.LastCameraVPMatrix, pipelineContext.lastVpMatrix * Matrix4.Translation(origin));
             cmd.SetComputeVector(cullingCS, CullingShaderID.HizResParams, new Vector4(pyramid!.Width, pyramid.Height, pyramid.MipCount, 0f));
         }
         cmd.SetComputeTexture(cullingCS, kernelIndex, CullingShaderID.HizMipmap, pyramid);
@@ -53,13 +57,13 @@ public static class GPUCullingUtility
     /// <summary>Sets up screen-size culling.</summary>
     /// <returns>Whether size culling is enabled.</returns>
     public static bool UseSizeCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug,
-        float cullingSize = UseSettingsSize, float cullingNear = UseSettingsSize)
+        float cullingSize = UseSettingsSize, float cullingNear = UseSettingsSize, Vector3 origin = default)
     {
         var setting = pipelineContext.cullingSetting.sizeCulling;
         var useSize = setting.useSize && IsEligible(pipelineContext, isSceneViewDebug);
         if (useSize)
         {
-            SetView(pipelineContext, cmd, cullingCS, isSceneViewDebug);
+            SetView(pipelineContext, cmd, cullingCS, isSceneViewDebug, origin);
             var (size, near) = cullingSize == UseSettingsSize ? (setting.screenSizeCulling, setting.cullingNear) : (cullingSize, cullingNear);
             cmd.SetComputeVector(cullingCS, CullingShaderID.CullingSizeParams, new Vector4(size, near, 0f, 0f));
         }
@@ -81,7 +85,7 @@ public static class GPUCullingUtility
     {
         if (!IsEligible(pipelineContext, isSceneViewDebug))
             return;
-        SetView(pipelineContext, cmd, cullingCS, isSceneViewDebug);
+        SetView(pipelineContext, cmd, cullingCS, isSceneViewDebug, origin: default);
         SetDirection(pipelineContext, cmd, cullingCS, isSceneViewDebug);
     }
 
@@ -90,15 +94,15 @@ public static class GPUCullingUtility
     private static Camera GetCamera(PipelineContext context, bool isSceneViewDebug) =>
         isSceneViewDebug && Cameras.mainCamera is { } main && main != null ? main : context.camera;
 
-    private static void SetView(PipelineContext context, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug)
+    private static void SetView(PipelineContext context, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug, Vector3 origin)
     {
         var camera = GetCamera(context, isSceneViewDebug);
         var size = isSceneViewDebug
             ? new Vector4(Cameras.mainCameraWidth, Cameras.mainCamerHeight, 0f, 0f)
             : new Vector4(Cameras.cameraWidth, Cameras.camerHeight, 0f, 0f);
-        cmd.SetComputeMatrix(cullingCS, CullingShaderID.CameraVPMatrix, CameraUtility.GetGpuVpMatrix(camera, renderIntoTexture: false));
+        cmd.SetComputeMatrix(cullingCS, CullingShaderID.CameraVPMatrix, CameraUtility.GetGpuVpMatrix(camera, renderIntoTexture: false) * Matrix4.Translation(origin));
         cmd.SetComputeVector(cullingCS, CullingShaderID.CameraParams, size);
-        cmd.SetComputeVector(cullingCS, CullingShaderID.CameraPosition, new Vector4(Cameras.GetCameraCullingPosition(camera), 0f));
+        cmd.SetComputeVector(cullingCS, CullingShaderID.CameraPosition, new Vector4(Cameras.GetCameraCullingPosition(camera) - origin, 0f));
     }
 
     private static void SetDirection(PipelineContext context, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug) =>

@@ -72,6 +72,8 @@ public static class RenderPipelineUtil
     {
         var parameters = context.camera.GetCullingParameters();
         parameters.IsOtherView = isReflection || !(context.isMainCamera || context.isEditModeCamera);
+        if (parameters.IsOtherView && (Cameras.mainCamera.OrNull()?.CullingMask & parameters.CullingMask) != 0)
+            context.lastOtherViewFrame = Time.FrameCount;
         parameters.ShadowDistance = context.shadowSetting.shadowDistance;
         if (isSimpleCull)
             parameters.Options = CullingOptions.None;

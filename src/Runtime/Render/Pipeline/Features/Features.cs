@@ -1,8 +1,11 @@
+using Brennik;
+
 namespace SrpEngine;
 
 /// <summary>
 /// The registry of render features. What is added or removed while features run takes effect at the end of the frame.
 /// </summary>
+[OutlivesRestart]
 public sealed partial class Features : Singleton<Features>, IRenderModule
 {
     /// <summary>What draws the sky in place of the scene's own; null while nothing does.</summary>

@@ -1,6 +1,9 @@
+using Brennik;
+
 namespace SrpEngine;
 
 /// <summary>The first step of the list: lets the render modules take part in every phase, in the order of their start.</summary>
+[OutlivesRestart]
 public sealed class Executers : Singleton<Executers>, IExecute, IRenderModule
 {
     private readonly List<ExecuterItem> list = [];

@@ -60,6 +60,9 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
     public Vector3 lastHizPosition;
     public long lastHizFrame;
 
+    /// <summary>When the main camera's world was last seen from elsewhere, by a reflection or another camera.</summary>
+    internal long lastOtherViewFrame = -2;
+
     public ReadOnlySpan<VisibleLight> visibleLights => cullingResults.VisibleLights;
 
     public bool isMainCamera => cameraTag == CameraTag.MainCamera;

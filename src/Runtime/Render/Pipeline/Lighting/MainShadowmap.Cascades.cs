@@ -25,11 +25,13 @@ public sealed partial class MainShadowmap
         (Shader.Id("_MainLightShadowOffset2"), new(-0.5f, 0.5f)), (Shader.Id("_MainLightShadowOffset3"), new(0.5f, 0.5f)),
     ];
 
-    private void RenderCSM(PipelineContext context)
+    private void DrawCascades(PipelineContext context, bool isForOneView)
     {
+        this.isForOneView = isForOneView;
+        var action = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.Load_Store, ClearFlag.All, Color.Clear);
+        RenderTarget.Instance.PushColorRt(context, shadowmap!, action);
         var light = context.visibleLights[context.mainLightIndex];
-        var cascades = context.shadowSetting.GetCascadesCount();
-        for (var i = 0; i < cascades; i++)
+        for (var i = 0; i < context.shadowSetting.GetCascadesCount(); i++)
         {
             var slice = csmData.slicesDatas[i];
             var commands = CommandBuffer.Get("Render Main Shadowmap");
@@ -41,15 +43,23 @@ public sealed partial class MainShadowmap
             context.context.Execute(commands);
             commands.Clear();
             var view = new ShadowView(slice.viewMatrix, slice.projectionMatrix, csmData.cascadeSplitDistances[i]);
-            context.context.DrawShadows(context.cullingResults, view, context.mainLightIndex);
+            context.context.DrawShadows(context.cullingResults, view, context.mainLightIndex, isForOneView: isForOneView);
             commands.DisableScissor();
             context.Run(commands);
         }
+        RenderTarget.Instance.Pop(context);
+        var restoring = CommandBuffer.Get();
+        restoring.SetViewAndProjection(context.camera.WorldToCamera, context.camera.Projection);
+        context.Run(restoring);
+    }
+
+    private void SetupReceivers(PipelineContext context)
+    {
         var receivers = CommandBuffer.Get("Render Receive");
         receivers.SetKeyword(ShaderKeywordStrings.MainLightShadows, !isUseScreenShadow);
         receivers.DisableKeyword(ShaderKeywordStrings.MainLightShadowScreen);
-        receivers.SetKeyword(ShaderKeywordStrings.MainLightShadowCascades, cascades > 1);
-        SetupMainLightShadowReceiverConstants(context, receivers, light.Light!);
+        receivers.SetKeyword(ShaderKeywordStrings.MainLightShadowCascades, context.shadowSetting.GetCascadesCount() > 1);
+        SetupMainLightShadowReceiverConstants(context, receivers, context.visibleLights[context.mainLightIndex].Light!);
         context.Run(receivers);
     }
 

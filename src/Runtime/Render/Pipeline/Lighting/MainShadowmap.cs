@@ -28,6 +28,9 @@ public sealed partial class MainShadowmap : IExecute
     private bool isUseScreenSoftShadow;
     private bool isSoftShadows;
 
+    /// <summary>The map lacks the shadows that the camera it was drawn for doesn't see.</summary>
+    private bool isForOneView;
+
     public MainShadowmap() => impl = this;
 
     public AttributeFlag GetAttributeFlag(PipelineContext context) =>
@@ -55,6 +58,11 @@ public sealed partial class MainShadowmap : IExecute
                 DrawShadowmap(pipelineContext);
             else
                 DisableShadows(pipelineContext);
+        }
+        else if (processStep == ProcessStep.CamerRender && isForOneView && shadowmap != null
+            && pipelineContext.lastOtherViewFrame == Time.FrameCount && pipelineContext.mainLightIndex >= 0)
+        {
+            DrawCascades(pipelineContext, isForOneView: false);
         }
     }
 
@@ -119,13 +127,10 @@ public sealed partial class MainShadowmap : IExecute
         isUseScreenSoftShadow = context.shadowSetting.useScreenSoftShadow;
         if (shadowmap == null)
             shadowmap = ShadowUtils.GetTemporaryShadowTexture(shadowmapWidth, shadowmapHeight, k_ShadowmapBufferBits);
-        var action = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.Load_Store, ClearFlag.All, Color.Clear);
-        RenderTarget.Instance.PushColorRt(context, shadowmap, action);
-        RenderCSM(context);
-        RenderTarget.Instance.Pop(context);
-        var commands = CommandBuffer.Get();
-        commands.SetViewAndProjection(context.camera.WorldToCamera, context.camera.Projection);
-        context.Run(commands);
+
+        // Reflections and maps show the same shadow map, some of them before it is drawn anew.
+        DrawCascades(context, isForOneView: Time.FrameCount - context.lastOtherViewFrame > 1);
+        SetupReceivers(context);
     }
 
     private void ReleaseShadowmap()

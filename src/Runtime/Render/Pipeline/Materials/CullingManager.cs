@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Brennik;
 
 /// <summary>Hides renderers from a camera when all their custom bounds are outside its frustum.</summary>
+[OutlivesRestart]
 public sealed class CullingManager : Singleton<CullingManager>
 {
     private readonly LinkedList<BrennikRenderer> renderers = new();

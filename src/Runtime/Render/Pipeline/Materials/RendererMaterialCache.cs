@@ -28,9 +28,6 @@ public sealed class RendererMaterialCache : Singleton<RendererMaterialCache>
         return material;
     }
 
-    /// <summary>The originals go with their bundles, so no key could be asked for again.</summary>
-    public void OnGameStop() => cache.Clear();
-
     public static Material CreateMaterial(Material origin, int renderQueue, ShaderKeywords keywords)
     {
         var material = new Material(origin) { HideFlags = NeverSavedOrUnloaded };

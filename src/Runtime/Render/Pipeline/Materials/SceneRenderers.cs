@@ -14,8 +14,6 @@ public sealed class SceneRenderers : Behaviour
     /// <summary>All below it, inactive ones included.</summary>
     public BrennikRenderer[] Renderers => renderers.All;
 
-    public static void OnGameStop() => Instances.Clear();
-
     /// <summary>Visits the renderers of all groups that still exist.</summary>
     public static void ForEach(Action<BrennikRenderer> visit) => ForEach(visit, static (renderer, action) => action(renderer));
 

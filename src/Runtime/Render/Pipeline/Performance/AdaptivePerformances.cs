@@ -5,6 +5,7 @@ namespace SrpEngine;
 using FrameListener = CallbackChain<Action>.Link;
 
 /// <summary>Measures the frame rate and frame times, and lowers the resolution while the main camera moves.</summary>
+[OutlivesRestart]
 public sealed class AdaptivePerformances : Singleton<AdaptivePerformances>, IExecute, IRenderModule
 {
     private readonly List<IAdaptivePerformance> adaptiveList = [];

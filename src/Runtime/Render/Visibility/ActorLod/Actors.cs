@@ -4,6 +4,7 @@ using static SrpEngine.ModulesSetting;
 namespace SrpEngine.Modules;
 
 /// <summary>Walks all <see cref="SRPActor"/>s under a per-frame budget and swaps their meshes by distance and screen size.</summary>
+[OutlivesRestart]
 public sealed class Actors : Singleton<Actors>, IRenderModule
 {
     private readonly SlotList<SRPActor> actorList = new();

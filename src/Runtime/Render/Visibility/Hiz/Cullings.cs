@@ -1,6 +1,9 @@
+using Brennik;
+
 namespace SrpEngine.Culling;
 
 /// <summary>The pipeline step that owns the Hi-Z pyramid for GPU occlusion culling.</summary>
+[OutlivesRestart]
 public sealed class Cullings : Singleton<Cullings>, IExecute
 {
     private readonly HizGenerator hizGenerator = new();

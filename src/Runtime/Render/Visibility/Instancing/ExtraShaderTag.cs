@@ -1,6 +1,9 @@
+using Brennik;
+
 namespace SrpEngine.Modules;
 
 /// <summary>Further shader passes that cameras draw, by name: for all cameras, and for those of the UI.</summary>
+[OutlivesRestart]
 public sealed class ExtraShaderTag : Singleton<ExtraShaderTag>, IRenderModule
 {
     private readonly List<int> tags = [];

@@ -1,8 +1,10 @@
 using System.Numerics;
+using Brennik;
 
 namespace SrpEngine.Modules;
 
 /// <summary>Draws a scene's baked instance lists, such as rocks and props, with one instanced draw each.</summary>
+[OutlivesRestart]
 public sealed class GPUInstances : Singleton<GPUInstances>, IRenderModule
 {
     private readonly ObjectPool<GPUInstancing> pool = new(static item => item.Clear());

@@ -97,6 +97,9 @@ public sealed class SRPSceneLOD : Behaviour
         }
     }
 
+    protected override void OnCloned(Component original) =>
+        SceneLodCulling.CopySources(((SRPSceneLOD)original).GetLodCullingRoot(), GetLodCullingRoot());
+
     protected override void OnEnable()
     {
         LODs.Instance.AddSRPLod(this);

@@ -89,5 +89,32 @@ public abstract partial class SceneLodCulling
         }
     }
 
+    /// <summary>A clone has the objects that its original has left, so the paths in the data may lead elsewhere.</summary>
+    internal static void CopySources(GameObject original, GameObject clone)
+    {
+        if (ReferenceEquals(original, clone) || !Known.TryGetValue(original, out var known))
+            return;
+        var clones = new Dictionary<Transform, Transform>();
+        Pair(original.Transform, clone.Transform);
+        var copied = new List<LodSource>(known.List.Count);
+        foreach (var source in known.List)
+        {
+            if (source.Renderer != null && clones.TryGetValue(source.Renderer.Transform, out var home))
+                copied.Add(source with { Renderer = home.GetComponent<MeshRenderer>()!, Filter = home.GetComponent<MeshFilter>()! });
+        }
+        Known.AddOrUpdate(clone, known with { List = copied });
+
+        void Pair(Transform from, Transform to)
+        {
+            clones[from] = to;
+            var next = 0;
+            for (var i = 0; i < from.ChildCount; i++)
+            {
+                if (!from.GetChild(i).GameObject.IsDying)
+                    Pair(from.GetChild(i), to.GetChild(next++));
+            }
+        }
+    }
+
     private sealed record Sources(SceneLODsData Data, int KeyCount, List<LodSource> List);
 }

@@ -8,7 +8,7 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
 {
     private const int ChecksPerFrame = 256;
 
-    /// <summary>A camera that moves or turns farther than this in a frame, in metres and degrees, has jumped.</summary>
+    /// <summary>A camera or a map that moves or turns farther than this in a frame, in metres and degrees, has jumped.</summary>
     private const float MaxStep = 5f, MaxTurn = 15f;
 
     /// <inheritdoc cref="SRPSceneLOD.useEvalute"/>
@@ -19,12 +19,13 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
 
     /// <summary>The world bounds of the renderers.</summary>
     protected readonly List<Bounds> boundsList = [];
+    protected readonly GameObject cullingRoot = cullingRoot;
     protected bool isDirty = true;
 
     private List<int> lightMapIndexOffsetMap = [];
     private int checkedIndex;
-    private Vector3 cameraPosition;
-    private Quaternion cameraRotation = Quaternion.Identity;
+    private (Vector3 Position, Quaternion Rotation) cameraPose = (default, Quaternion.Identity), mapPose = (default, Quaternion.Identity);
+    private bool hasMapJumped;
 
     /// <summary>Logs a mismatch between baked data and the scene.</summary>
     public static void LogError(string message) => Log.Error($"{Scenes.Active.Name} {message}");
@@ -97,18 +98,14 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
         return true;
     }
 
-    /// <summary>Whether the camera has jumped since the last call, so that what is known belongs to another view.</summary>
-    protected bool HasJumped(Transform camera)
-    {
-        var hasJumped = Vector3.Distance(camera.Position, cameraPosition) > MaxStep || Rotations.Angle(camera.Rotation, cameraRotation) > MaxTurn;
-        (cameraPosition, cameraRotation) = (camera.Position, camera.Rotation);
-        return hasJumped;
-    }
+    /// <summary>Whether the camera or the map has jumped since the last call, so that what is known belongs to another view.</summary>
+    protected bool HasJumped(Transform camera) => HasJumped(camera, ref cameraPose) || hasMapJumped;
 
     /// <summary>Goes on with the renderers that scripts have moved, and lets go of those whose mesh is gone.</summary>
     protected void FollowRenderers(PipelineContext context)
     {
-        for (var i = Math.Min(ChecksPerFrame, rendererList.Count); i > 0 && rendererList.Count > 0; i--)
+        hasMapJumped = cullingRoot != null && HasJumped(cullingRoot.Transform, ref mapPose);
+        for (var i = hasMapJumped ? rendererList.Count : Math.Min(ChecksPerFrame, rendererList.Count); i > 0 && rendererList.Count > 0; i--)
         {
             checkedIndex = (checkedIndex + 1) % rendererList.Count;
             var renderer = rendererList[checkedIndex];
@@ -139,6 +136,13 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
         }
         rendererList.Clear();
         boundsList.Clear();
+    }
+
+    private static bool HasJumped(Transform transform, ref (Vector3 Position, Quaternion Rotation) last)
+    {
+        var hasJumped = Vector3.Distance(transform.Position, last.Position) > MaxStep || Rotations.Angle(transform.Rotation, last.Rotation) > MaxTurn;
+        last = (transform.Position, transform.Rotation);
+        return hasJumped;
     }
 
     /// <summary>A script that puts back what it once read may have read a reduced mesh; it means the full one.</summary>

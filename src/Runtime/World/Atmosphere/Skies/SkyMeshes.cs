@@ -1,21 +1,12 @@
-using System.Numerics;
-
 namespace SrpEngine;
 
 /// <summary>What the skies that draw a mesh share.</summary>
 internal static class SkyMeshes
 {
-    private const float NeverCulledSize = 2e9f;
+    /// <summary>An object's shared mesh; null if it has none.</summary>
+    public static Mesh? Find(GameObject? dome) => dome.OrNull()?.GetComponent<MeshFilter>().OrNull()?.SharedMesh;
 
-    /// <summary>An object's shared mesh, with bounds that no camera culls; null if it has none.</summary>
-    public static Mesh? TakeDome(GameObject? dome)
-    {
-        var mesh = dome.OrNull()?.GetComponent<MeshFilter>().OrNull()?.SharedMesh;
-        if (mesh != null)
-            mesh.Bounds = Bounds.FromMinMax(new Vector3(-NeverCulledSize / 2f), new Vector3(NeverCulledSize / 2f));
-        return mesh;
-    }
-
+    /// <summary>Draws at once, without culling.</summary>
     public static void Draw(PipelineContext context, Mesh? mesh, Material? material)
     {
         if (mesh == null || material == null)

@@ -55,8 +55,9 @@ pass March
             float stride = max((stop - start) / float(MaxSteps), max(_Step.x, 0.01) * size.y * 0.1);
             vec3 towardsLight = normalize(_VirtualLightDir.xyz) * _Step.y * size.y * 0.1;
             float light = 0.0, transmittance = 1.0;
-            // Noise hides the steps, but the longest ones, seen from inside the layer, would show it as a pattern.
-            float jitter = 0.3 * min(size.y * 0.12 / stride, 1.0) * (pixelNoise(gl_FragCoord.xy) - 0.5);
+            // Ordered dithering hides the steps. The longest ones, seen from inside the layer, would show it as a pattern.
+            vec2 cell = mod(floor(gl_FragCoord.xy), 2.0);
+            float jitter = 0.3 * min(size.y * 0.12 / stride, 1.0) * (cell.x * 0.25 + cell.y * 0.5 - 0.375);
             for (float travelled = start + stride * (0.5 + jitter); travelled < stop && transmittance > 0.02; travelled += stride)
             {
                 vec3 point = eye + ray * travelled;
@@ -100,7 +101,7 @@ pass Composite
         layout(location = 0) out vec4 target;
         void main()
         {
-            // Two diagonal taps smooth the march's jitter.
+            // Two diagonal taps, a texel apart, cancel the march's jitter: each diagonal of its 2 x 2 pattern sums to zero.
             vec2 offset = 0.5 * _FilterDistance * _FilterIntensity / vec2(textureSize(_CloudTex, 0));
             vec2 cloud = 0.5 * (textureLod(_CloudTex, uv + offset, 0.0).rg + textureLod(_CloudTex, uv - offset, 0.0).rg);
             float opacity = 1.0 - cloud.g;

@@ -54,25 +54,28 @@ public sealed partial class TerrainDetailRendererGPU
     {
         commands.SetComputeBuffer(shader, kernel, TerrainShaderID.BufferWithArgs, bufferWithArgs);
         commands.SetComputeBuffer(shader, kernel, TerrainShaderID.DetailOwnTilesCounters, ownTilesCounterBuffer);
+        commands.SetComputeBuffer(shader, kernel, TerrainShaderID.DetailLodVisibleCounters, lodVisibleCounterBuffer);
     }
 
     private void SetCullingValues(PipelineContext context, CommandBuffer commands, DetailSetting.GpuSetting setting, int kernel)
     {
         var (shader, thinning, lod, size) = (setting.cullingShader!, setting.densityCulling, setting.detailLod, setting.sizeCulling);
+
+        // The instances stay where they were made: the kernel sees the camera from there.
+        var offset = terrainData.DetailOffset;
         var density = new Vector4(thinning.distance.min, thinning.distance.max, thinning.density.max, thinning.density.min);
-        commands.SetComputeVector(shader, TerrainShaderID.CameraPos, new Vector4(context.camera.Transform.Position, 0f));
+        commands.SetComputeVector(shader, TerrainShaderID.CameraPos, new Vector4(context.camera.Transform.Position - offset, 0f));
         commands.SetComputeVector(shader, TerrainShaderID.DetailCulling, thinning.useDensityCulling ? density : NoDensityCulling);
         commands.SetComputeFloat(shader, TerrainShaderID.DetailMulDensity, thinning.mulDensity);
         commands.SetComputeVector(shader, TerrainShaderID.DetailLodParams, new Vector4(lod.cameraDistance.min, lod.cameraDistance.max, lod.useLod ? 1f : 0f, 0f));
-        commands.SetComputeVector(shader, TerrainShaderID.DetailOffset, new Vector4(terrainData.DetailOffset, 0f));
         commands.SetComputeInt(shader, TerrainShaderID.DetailMaxLodCount, lodCount);
         commands.SetComputeVector(shader, TerrainShaderID.DetailBoundsExtents, new Vector4(boundsExtents, boundsMargin));
 
         var isSceneViewDebug = Terrains.IsSceneViewDebug(context);
-        GPUCullingUtility.UseFrustumCulling(context, commands, shader, isSceneViewDebug);
-        GPUCullingUtility.UseHizCulling(context, commands, shader, kernel, isSceneViewDebug);
+        GPUCullingUtility.UseFrustumCulling(context, commands, shader, isSceneViewDebug, offset);
+        GPUCullingUtility.UseHizCulling(context, commands, shader, kernel, isSceneViewDebug, offset);
         if (size.useSizeCulling)
-            GPUCullingUtility.UseSizeCulling(context, commands, shader, isSceneViewDebug, size.screenSizeCulling, size.cullingNear);
+            GPUCullingUtility.UseSizeCulling(context, commands, shader, isSceneViewDebug, size.screenSizeCulling, size.cullingNear, offset);
         else
             commands.SetComputeInt(shader, Culling.CullingShaderID.IsUseSizeCulling, 0);
     }

@@ -17,6 +17,9 @@ public sealed partial class TerrainDetailRendererGPU(TerrainDetailObj detailObje
     private GraphicsBuffer? ownTilesBuffer;
     private GraphicsBuffer? ownTilesPositionBuffer;
     private GraphicsBuffer? ownTilesCounterBuffer;
+
+    /// <summary>For the kernels of a game, which may count the visible instances of each LOD in it.</summary>
+    private GraphicsBuffer? lodVisibleCounterBuffer;
     private int instanceCount;
     private int lodCount;
     private bool isPacked;
@@ -94,6 +97,7 @@ public sealed partial class TerrainDetailRendererGPU(TerrainDetailObj detailObje
         ownTilesBuffer = GraphicsBuffer.From<int>(ownTilesBornIndices);
         ownTilesPositionBuffer = GraphicsBuffer.From<Vector4>(ownTilesPositions);
         ownTilesCounterBuffer = GraphicsBuffer.From<int>(ownTilesCounters);
+        lodVisibleCounterBuffer = new GraphicsBuffer(lodCount, sizeof(uint));
     }
 
     private void GatherLodInfo(DetailSetting.DetailLod detailLod)
@@ -114,6 +118,7 @@ public sealed partial class TerrainDetailRendererGPU(TerrainDetailObj detailObje
         TerrainUtility.Destroy(ref ownTilesBuffer);
         TerrainUtility.Destroy(ref ownTilesPositionBuffer);
         TerrainUtility.Destroy(ref ownTilesCounterBuffer);
+        TerrainUtility.Destroy(ref lodVisibleCounterBuffer);
         TerrainUtility.Release(ref objToWorldRWTex);
         TerrainUtility.Release(ref objToWorldIndicesRWTex);
     }

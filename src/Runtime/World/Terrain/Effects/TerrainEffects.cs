@@ -1,6 +1,9 @@
+using Brennik;
+
 namespace SrpEngine.Terrain;
 
 /// <summary>The registry of terrain effects. Whoever adds one removes it.</summary>
+[OutlivesRestart]
 public sealed class TerrainEffects : Singleton<TerrainEffects>
 {
     private readonly HashSet<ITerrainEffect> effects = [];

@@ -6,7 +6,6 @@ namespace SrpEngine.LOD;
 /// <summary>Measures the renderers on worker threads, and applies visibility, mesh, shader and material to a slice of them each frame.</summary>
 public sealed class SceneLODCullingCPU : SceneLodCulling
 {
-    private readonly GameObject cullingRoot;
     private readonly ScreenSizes screenSizes;
     private int curObjectIndex;
     private byte[]? shownSet;
@@ -14,7 +13,6 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
     public SceneLODCullingCPU(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData sceneLODsData, SceneLodMeshPool meshPool)
         : base(cullingRoot, sceneData, sceneLODsData, meshPool)
     {
-        this.cullingRoot = cullingRoot;
         GatherRendererInfos();
         screenSizes = new ScreenSizes(boundsList);
     }

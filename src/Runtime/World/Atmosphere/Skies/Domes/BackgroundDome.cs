@@ -103,7 +103,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
 
     private bool TrySetUp()
     {
-        _mesh = _mesh.OrNull() ?? SkyMeshes.TakeDome(SkyDome);
+        _mesh = _mesh.OrNull() ?? SkyMeshes.Find(SkyDome);
         return _mesh != null && GetMaterial() != null;
     }
 

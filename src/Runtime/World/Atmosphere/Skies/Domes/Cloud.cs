@@ -42,13 +42,21 @@ public sealed class Cloud : Behaviour
     // Late, or clouds that a script has just shown would be missing for a frame.
     protected override void OnLateFrame()
     {
-        _mesh = _mesh.OrNull() ?? SkyMeshes.TakeDome(SkyDome);
+        if (_mesh == null)
+            TakeMesh();
         SkyMeshes.EnsureMaterial(ref _material, CloudShader, CloudTexture);
         if (_mesh == null || _material == null)
             return;
         rotation = (rotation + RotateSpeed * Time.DeltaTime) % 360f;
         UpdateMaterial(_material);
         Graphics.DrawMesh(_mesh, Matrix4.Identity, _material);
+    }
+
+    /// <summary>The dome stays around the world's origin, however far the camera goes, so its mesh gets bounds that are never culled.</summary>
+    private void TakeMesh()
+    {
+        _mesh = SkyMeshes.Find(SkyDome);
+        _mesh.OrNull()?.Bounds = new Bounds(Vector3.Zero, new Vector3(1e9f));
     }
 
     private void UpdateMaterial(Material material)

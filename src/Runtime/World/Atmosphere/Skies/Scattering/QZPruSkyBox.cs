@@ -11,7 +11,7 @@ public sealed class QZPruSkyBox : Behaviour, ISkybox
 
     public void Draw(PipelineContext pipelineContext)
     {
-        _mesh = _mesh.OrNull() ?? SkyMeshes.TakeDome(SkyDome);
+        _mesh = _mesh.OrNull() ?? SkyMeshes.Find(SkyDome);
         SkyMeshes.Draw(pipelineContext, _mesh, _newMaterial);
     }
 
