@@ -43,6 +43,34 @@ public sealed class BaseScriptTests : ScriptTest
     }
 
     [Fact]
+    public void A_function_that_several_objects_share_is_removed_for_one_of_them()
+    {
+        Run("""
+            local function step(owner) note(owner.name) end
+            local a, b = { name = "a" }, { name = "b" }
+            UpdateBeat:Add(step, a)
+            UpdateBeat:Add(step, b)
+            UpdateBeat:Remove(step, b)
+            """);
+        State.StepUpdate(0.1f, 0.1f);
+        Assert.Equal("a", TakeLog());
+    }
+
+    [Fact]
+    public void A_beat_that_runs_inside_itself_passes_over_none_of_its_functions()
+    {
+        Run("""
+            local fired = require("base.beat").New()
+            local function once() fired:Remove(once) fired:Run() end
+            fired:Add(once)
+            fired:Add(function() note("a") end)
+            fired:Add(function() note("b") end)
+            fired:Run()
+            """);
+        Assert.Equal("a b a b", TakeLog());
+    }
+
+    [Fact]
     public void A_steady_beat_does_not_allocate()
     {
         State["thing"] = new GameObject("thing");

@@ -13,6 +13,7 @@ public sealed class LifetimeTests : ScriptTest
               for i = 1, times do
                 c:Ask(function() return i end)
                 if i % 10 == 0 then
+                  local bound = Samples.Action_string(print, { i })
                   local other = Counter.New(i)
                   other.Changed = other.Changed + function(value) i = value end
                   other.Value = 1
@@ -151,6 +152,51 @@ public sealed class LifetimeTests : ScriptTest
     [Fact]
     public void The_same_object_is_the_same_value_while_scripts_hold_it() => Assert.Equal(
         true, Run("local t = { [c.Names] = 1 } collectgarbage() return t[c.Names] == 1 and rawequal(c.Names, c.Names)"));
+
+    [Fact]
+    public void An_object_that_is_read_again_while_Lua_collects_it_stays_the_same()
+    {
+        Run("""
+            (function()
+              for i = 1, 3 do
+                getmetatable(newproxy(true)).__gc = function() kept = kept or c.Names end
+                local names = c.Names
+              end
+            end)()
+            collectgarbage() collectgarbage()
+            others = {}
+            for i = 1, 10 do others[i] = Samples.Counter.New(i) end
+            """);
+        Assert.Equal("b", Run("return kept[1]"));
+        // The collector advances with each object that is made: now and then it finalises the very one that is made anew.
+        State["all"] = Enumerable.Range(0, 20_000).Select(static i => new Counter(i)).ToArray();
+        Run("for _ = 1, 500000 do local i = math.random(0, 19999) assert(all[i].Value == i) end");
+    }
+
+    [Fact]
+    public void A_handler_that_is_given_again_while_its_last_use_ends_can_be_removed()
+    {
+        Run("heard = 0 function hear() heard = heard + 1 end");
+        Run("c.Changed = c.Changed + hear c.Changed = c.Changed - hear");
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Run("c.Changed = c.Changed + hear");
+        State.CollectReleased();
+        Run("c.Changed = c.Changed - hear c.Value = 1");
+        Assert.Equal(0.0, State["heard"]);
+    }
+
+    [Fact]
+    public void Releasing_a_value_twice_leaves_those_of_others_alone()
+    {
+        Run("a, b, d = { 1 }, { 2 }, { 3 }");
+        var first = State.FindTable("a");
+        first.Dispose();
+        first.Dispose();
+        State.CollectReleased();
+        var (second, third) = (State.FindTable("b"), State.FindTable("d"));
+        Assert.Equal((2, 3), (second.Get<int>(1), third.Get<int>(1)));
+    }
 
     private static long Memory()
     {

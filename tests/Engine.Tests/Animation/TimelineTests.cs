@@ -108,5 +108,14 @@ public sealed class TimelineTests : AnimationTest
         director.Speed = 0f;
         Run();
         Assert.False(source.IsPlaying);
+
+        // The director lends a source to an actor that has none.
+        EngineObject.DestroyNow(source);
+        director.Speed = 1f;
+        Run();
+        Assert.True(director.GetComponent<AudioSource>()!.IsPlaying);
+        director.Stop();
+        Run();
+        Assert.Null(director.GetComponent<AudioSource>());
     }
 }

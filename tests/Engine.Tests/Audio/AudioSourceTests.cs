@@ -39,6 +39,9 @@ public sealed class AudioSourceTests : EngineTest
         for (var i = 0; i < 4; i++)
             Frame.Run();
         Assert.Equal(0.1f, source.PlaybackPosition, 0.001f);
+        source.Clip = Steady(2f);
+        Assert.Equal((false, 0f), (source.IsPlaying, source.PlaybackPosition));
+        source.Play();
         source.GameObject.SetActive(false);
         Assert.False(source.IsPlaying);
     }
@@ -54,6 +57,11 @@ public sealed class AudioSourceTests : EngineTest
         source.Play();
         var (left, right) = Listen();
         Assert.True(right > left * 2f && left > 0f, $"{left} {right}");
+        var cutScene = new GameObject("ears of a cut-scene").AddComponent<AudioListener>();
+        cutScene.Transform.Position = new Vector3(0, 0, 500);
+        Assert.Equal((0f, 0f), Listen());
+        cutScene.Enabled = false;
+        Assert.Equal((left, right), Listen());
         source.Transform.Position = new Vector3(10, 0, -40);
         Assert.InRange(Listen().Right, 0f, right / 10f);
         source.Transform.Position = new Vector3(10, 0, -400);

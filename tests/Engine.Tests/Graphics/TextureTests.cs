@@ -5,6 +5,21 @@ namespace Engine.Tests;
 
 public sealed class TextureTests : GraphicsTest
 {
+    [Fact]
+    public void A_temporary_texture_comes_back_with_its_first_settings_and_to_one_user_only()
+    {
+        var first = RenderTexture.GetTemporary(33, 17);
+        first.FilterMode = FilterMode.Point;
+        RenderTexture.ReleaseTemporary(first);
+        RenderTexture.ReleaseTemporary(first);
+        var (second, third) = (RenderTexture.GetTemporary(33, 17), RenderTexture.GetTemporary(33, 17));
+        Assert.Same(first, second);
+        Assert.NotSame(second, third);
+        Assert.Equal(FilterMode.Bilinear, second.FilterMode);
+        RenderTexture.ReleaseTemporary(second);
+        RenderTexture.ReleaseTemporary(third);
+    }
+
     [Theory]
     [InlineData("empty")]
     [InlineData("cut short")]

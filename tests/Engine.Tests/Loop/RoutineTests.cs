@@ -20,6 +20,10 @@ public sealed class RoutineTests : EngineTest
             yield return new WaitSeconds(0.05f);
             steps.Add("later");
         }
+        // Slow motion has set game time back behind real time.
+        Time.Scale = 0.5f;
+        RunFrames(5);
+        Time.Scale = 1f;
         var routine = host.StartRoutine(Count());
         Assert.Equal(["now"], steps);
         Frame.Run();

@@ -122,6 +122,13 @@ public sealed class OverrideTests : EngineTest
         Assert.Equal(endsBefore || !endsMeanwhile ? 5 : 3, model.Layer);
         window.Clear();
         Assert.Equal(endsBefore ? 5 : 3, model.Layer);
+
+        var next = new GameObject("next");
+        window.Set(next, 5);
+        next.Layer = 8;
+        next.Layer = 0;
+        Assert.Equal(0, next.Layer);
+        window.Clear();
     }
 
     [Fact]

@@ -56,6 +56,11 @@ public sealed class VolumeTests : EngineTest
         Assert.Equal(0f, Volumes.Stack.Get<Glow>().intensity.Value);
         Volumes.Update(second.Transform, AllLayers);
         Assert.Equal(3f, Volumes.Stack.Get<Glow>().intensity.Value);
+
+        first.Profile = shared;
+        EngineObject.DestroyNow(first.GameObject);
+        Frame.Run();
+        Assert.False(shared.IsDestroyed);
     }
 
     [Fact]

@@ -36,6 +36,11 @@ public sealed class TweenTests : EngineTest
         Time.Scale = 1f;
         RunFrames(9);
         Assert.Equal(1, calls);
+
+        // Nine loops take as long as nine times one, which ends between two frames.
+        tween = Tweens.Run((float next) => value = next, 0f, 1f, 0.05f).SetLoops(9, backAndForth: true);
+        RunFrames(24);
+        Assert.Equal((1f, false), (value, tween.IsRunning));
     }
 
     [Fact]

@@ -130,6 +130,11 @@ public sealed class ControlTests : UiTest
         group.AllowSwitchOff = true;
         Click(60, 10);
         Assert.False(group.AnyTogglesOn());
+
+        (toggles[0].Group = Add<ToggleGroup>(0, 0, 10, 10)).AllowSwitchOff = true;
+        foreach (var toggle in toggles)
+            toggle.IsOn = true;
+        Assert.Equal([true, false, true], toggles.Select(toggle => toggle.IsOn));
     }
 
     [Fact]
@@ -146,6 +151,14 @@ public sealed class ControlTests : UiTest
         Assert.Equal(0f, slider.Value);
         slider.Value = 99;
         Assert.Equal(10f, slider.Value);
+
+        Mouse(InputKind.ButtonUp, 500, 10);
+        (slider.Direction, slider.Value) = (SliderDirection.TopToBottom, 0f);
+        Click(50, 4);
+        Assert.Equal(8f, slider.Value);
+        slider.Select();
+        Press(Key.Down);
+        Assert.Equal(9f, slider.Value);
     }
 
     [Theory]
@@ -173,6 +186,7 @@ public sealed class ControlTests : UiTest
         view.ValueChanged.Add(position => heard.Add(position.Y));
         view.VerticalNormalizedPosition = 1f;
         Frame.Run();
+        view.Velocity = new Vector2(0f, 500f);
         view.Enabled = false;
         view.Enabled = true;
         Frame.Run();

@@ -45,6 +45,9 @@ public sealed class DropdownTests : UiTest
         dropdown.Value = 99;
         Assert.Equal(1, clicks);
         Assert.Equal([2], changes);
+        dropdown.ClearOptions();
+        dropdown.AddOptions(["north", "east", "south"]);
+        Assert.Equal((0, "north"), (dropdown.Value, dropdown.CaptionText.Content));
     }
 
     [Fact]

@@ -123,6 +123,10 @@ public sealed class ActorMaterialTests : RuntimeTest
         Assert.Same(Texture2D.Black, actor.First().SharedMaterial!.MainTexture);
         actor.ResetMainTexture();
         Assert.Same(Texture2D.Gray, actor.First().SharedMaterial!.MainTexture);
+        actor.First().SharedMaterial!.MainTexture = Texture2D.White;
+        actor.SetMainTexture(Texture2D.Red);
+        actor.ResetMainTexture();
+        Assert.Same(Texture2D.White, actor.First().SharedMaterial!.MainTexture);
     }
 
     [Fact]

@@ -158,6 +158,10 @@ public sealed class CombatTests : PresentationTest
         Assert.Equal(["refused", "hit"], calls);
         RunSeconds(0.5f);
         Assert.Equal(["refused", "hit", "complete"], calls);
+        volley.Play(Vector3.One, null, 0, () => calls.Add("on the spot"), () => calls.Add("complete"));
+        RunFrames(2);
+        Assert.Equal("on the spot", calls[^1]);
+        RunSeconds(1f);
         volley.Play(Vector3.One, At(0, 0, 90), 0, null, () => calls.Add("never"));
         AwaitEffect();
         EngineObject.Destroy(volley.GameObject);
@@ -331,6 +335,19 @@ public sealed class CombatTests : PresentationTest
         Assert.Same(effect, AwaitEffect());
         RunSeconds(0.6f);
         Assert.Empty(LiveEffects());
+    }
+
+    [Fact]
+    public void An_effect_from_the_pool_plays_at_the_speed_of_its_new_use()
+    {
+        var actor = Actor();
+        actor.GetComponent<AnimatorEventDispatcher>()!.DispatchEvent("swing", "", new AnimatorStateInfo { SpeedMultiplier = 4f });
+        var effect = AwaitEffect();
+        Assert.Equal(4f, effect.PlaybackSpeed);
+        RunSeconds(0.6f);
+        actor.PlayBeHurt();
+        Assert.Same(effect, AwaitEffect());
+        Assert.Equal(1f, effect.PlaybackSpeed);
     }
 
     [Theory]

@@ -94,11 +94,12 @@ public sealed class MoveableObjectTests : ActorWorldTest
             else
                 model.MoveTo(9f, 0f, 0f, speed: 4f);
             model.RotateTo(0f, 0f, 9f, speed: 1f);
+            model.EnableCulling = false;
             RunFrames(5);
             GameObjectPool.Instance.Free(model.GameObject);
             Assert.Same(model, GameObjectPool.Instance.Spawn(prefab)!.GetComponent<MoveableObject>());
             RunFrames(5);
-            Assert.True(model.IsOnGround);
+            Assert.True(model.IsOnGround && model.EnableCulling);
             AssertAt(Vector3.Zero, model);
             Assert.True(model.Transform.Forward.IsNear(Vector3.UnitX));
         }
@@ -126,6 +127,19 @@ public sealed class MoveableObjectTests : ActorWorldTest
         model.SetGroundLevel(level);
         model.SetPosition(x, 9f, 0f);
         AssertAt(new Vector3(x, snapped, 0f), model);
+    }
+
+    [Fact]
+    public void What_is_known_of_a_place_holds_for_one_level_and_layer()
+    {
+        Block(GameLayers.Walkable, -1f, 1f, 0f);
+        Block(GameLayers.BigBuilding, -1f, 1f, 4f).AddComponent<NavColliderType>().cellType = GroundType.Safety;
+        var model = Model();
+        Assert.True(model.IsWalkable());
+        model.SetGroundLevel(1);
+        Assert.True(model.IsSafety());
+        model.SetIsRaycastOptimize(true);
+        Assert.Equal((0f, 4f), (model.Height(GameLayers.Walkable), model.Height(GameLayers.BigBuilding)));
     }
 
     [Fact]

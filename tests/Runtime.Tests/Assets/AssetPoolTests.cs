@@ -35,6 +35,17 @@ public sealed class AssetPoolTests : AssetTest
     }
 
     [Fact]
+    public void Requests_that_fail_hold_up_no_other()
+    {
+        GameObject? lantern = null;
+        for (var i = 0; i < 3; i++)
+            PrefabPool.Instance.Load(new AssetID("props", $"nothing {i}"), Assert.Null);
+        PrefabPool.Instance.Load(new AssetID("props", "lantern"), loaded => lantern = loaded);
+        RunUntil(() => lantern != null);
+        Assert.Equal(3, TakeErrors().Length);
+    }
+
+    [Fact]
     public void A_pending_request_is_served_after_the_pool_is_cleared()
     {
         GameObject? lantern = null;
@@ -65,8 +76,11 @@ public sealed class AssetPoolTests : AssetTest
         TexturePool.Instance.Free(got[0]);
         RunSeconds(3f);
         Assert.True(got[1]);
+        TexturePool.Instance.DefaultReleaseAfterFree = 3f;
         TexturePool.Instance.Free(got[1]);
-        RunSeconds(4f);
+        RunSeconds(2f);
+        Assert.True(got[1]);
+        RunSeconds(6f);
         Assert.False(got[1]);
         Assert.Empty(OpenBundles());
     }
@@ -113,6 +127,9 @@ public sealed class AssetPoolTests : AssetTest
         Assert.Same(sprite!.Texture, texture);
         var image = new GameObject("image").AddComponent<Image>();
         SpritePool.Instance.SetImageSprite(image, sprite);
+        var changing = new GameObject("changing image").AddComponent<Image>();
+        SpritePool.Instance.SetImageSprite(changing, sprite);
+        SpritePool.Instance.SetImageSprite(changing, new Sprite(Texture2D.White, new Rect(0, 0, 1, 1)));
         SpritePool.Instance.Free(sprite);
         TexturePool.Instance.Free(texture, destroy: true);
         RunSeconds(3f);

@@ -32,11 +32,14 @@ public sealed class GameObjectPoolTests : AssetTest
         prefab.Transform.LocalPosition = new Vector3(0, 1, 0);
         var first = pool.Spawn(prefab, parent.Transform)!;
         first.Transform.Position = Vector3.One;
+        first.Transform.EulerAngles = new Vector3(0, 90, 0);
+        first.Transform.LocalScale = new Vector3(3);
         pool.Free(first);
         Assert.False(first.ActiveInHierarchy);
         Assert.Same(first, pool.Spawn(prefab, parent.Transform));
         Assert.True(first.ActiveInHierarchy);
         Assert.True(first.Transform.Position.IsNear(new Vector3(5, 1, 0)));
+        Assert.Equal((Quaternion.Identity, Vector3.One), (first.Transform.LocalRotation, first.Transform.LocalScale));
         Assert.NotSame(first, pool.Spawn(prefab));
     }
 
@@ -171,6 +174,8 @@ public sealed class GameObjectPoolTests : AssetTest
         RunSeconds(3f);
         Assert.False(waiting.StillWaiting);
         Assert.NotNull(waiting.Instance);
+        pool.Free(waiting.Instance, destroy: true);
+        RunUntil(() => OpenBundles().Length == 0);
     }
 
     [Fact]
@@ -217,6 +222,7 @@ public sealed class GameObjectPoolTests : AssetTest
         Assert.Equal(["at once", "middle"], made);
         Frame.Run();
         Assert.Equal(["at once", "middle", "low"], made);
-        Assert.NotNull(Spawn(queue));
+        pool.Free(Spawn(queue), destroy: true);
+        RunUntil(() => OpenBundles().Length == 0);
     }
 }

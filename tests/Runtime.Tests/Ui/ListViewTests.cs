@@ -94,6 +94,7 @@ public sealed class ListViewTests : UiRuntimeTest
     {
         var grid = NewGrid();
         Frame.Run();
+        grid.JumpToIndex(99, speed: 0.1f);
         grid.JumpToIndex(index, speed: speed);
         Frame.Run();
         Assert.Equal(speed > 0f, grid.IsJumping);
@@ -142,6 +143,29 @@ public sealed class ListViewTests : UiRuntimeTest
         UiScreen.MouseUp(50, 75);
         RunSeconds(2f);
         Assert.Equal(55f, CornerOf(grid, 2).Y);
+
+        // A window that is closed during a drag doesn't hear of its end.
+        UiScreen.MouseDown(50, 10);
+        UiScreen.MouseMove(50, 30);
+        UiScreen.MouseMove(50, 75);
+        grid.GameObject.SetActive(false);
+        UiScreen.MouseUp(50, 75);
+        grid.GameObject.SetActive(true);
+        RunSeconds(2f);
+        Assert.Equal(55f, CornerOf(grid, 4).Y);
+    }
+
+    [Fact]
+    public void A_row_of_columns_fills_them_from_either_end()
+    {
+        var grid = NewList<GridView>(100, 100, 8);
+        (grid.scrollDirection, grid.arrangeCount, grid.cellSize) = (ScrollDirectionEnum.Horizontal, 2, new Vector2(50));
+        Frame.Run();
+        Assert.Equal((Vector2.Zero, new Vector2(0, 50), new Vector2(50, 0)), (CornerOf(grid, 0), CornerOf(grid, 1), CornerOf(grid, 2)));
+        grid.fillDirection = GridView.FillDirectionEnum.Reverse;
+        grid.Reload();
+        Frame.Run();
+        Assert.Equal((new Vector2(0, 50), Vector2.Zero, new Vector2(50, 50)), (CornerOf(grid, 0), CornerOf(grid, 1), CornerOf(grid, 2)));
     }
 
     [Fact]
@@ -314,6 +338,35 @@ public sealed class ListViewTests : UiRuntimeTest
         list.GameObject.SetActive(true);
         RunSeconds(1f);
         Assert.Equal((3, 0f), (pages.GetNowPage(), CornerOf(list, 3).X));
+    }
+
+    [Fact]
+    public void A_second_finger_turns_no_page_while_the_first_one_drags()
+    {
+        var list = NewList<GridView>(100, 100, 20);
+        (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
+        var pages = Attach<ListViewPageScroll2>(list);
+        pages.SetPageCellNumBer(1);
+        pages.SetPageCount(20);
+        pages.JumpToPageImmidate(3);
+        Frame.Run();
+        var jumps = 0;
+        pages.JumpToPageEvent += () => jumps++;
+        Touch(InputKind.TouchDown, 1, 90);
+        Touch(InputKind.TouchMove, 1, 60);
+        Touch(InputKind.TouchDown, 2, 10);
+        Touch(InputKind.TouchMove, 2, 90);
+        Touch(InputKind.TouchUp, 2, 90);
+        Assert.Equal(0, jumps);
+        Touch(InputKind.TouchMove, 1, 10);
+        Touch(InputKind.TouchUp, 1, 10);
+        Assert.Equal((4, 1), (pages.GetNowPage(), jumps));
+
+        static void Touch(InputKind kind, int finger, float x)
+        {
+            Input.Feed(new InputEvent(kind) { Finger = finger, Position = new Vector2(x, 50) });
+            Frame.Run();
+        }
     }
 
     [Fact]

@@ -24,7 +24,9 @@ public sealed class RecyclingListTests : UiRuntimeTest
         source.CellSizeDel = index => index % 2 == 0 ? 20 : 40;
         Frame.Run();
         Assert.Equal([(80f, 20f, 190f), (50f, 40f, 190f)], list.ActiveCells.Select(cell => (cell.Transform.Position.Y, cell.RectTransform.Rect.Height, cell.RectTransform.Rect.Width)));
+        var follower = new PooledReference<Transform>(list.ActiveCells[0].Transform);
         list.JumpToDataIndex(5001, scrollerOffset: 0.5f, cellOffset: 0.5f);
+        Assert.Null(follower.Target);
         Assert.Equal(70f, list.ActiveCells.Single(cell => cell.DataIndex == 5001).Transform.Position.Y, 0.1f);
         refreshed.Clear();
         list.RefreshActiveCellViews();
@@ -51,6 +53,21 @@ public sealed class RecyclingListTests : UiRuntimeTest
         list.ReloadData();
         Frame.Run();
         Assert.Equal([(0, 30f), (1, 40f), (2, 50f)], list.ActiveCells.Select(cell => (cell.DataIndex, cell.RectTransform.Rect.Height)));
+
+        // As in a chat, where the player's own messages look different.
+        var (own, others) = (Ui.Add<ListViewCell>(0, 0, 100, 30, AddInactive()), source.CellPrefab!);
+        list.Source = new ListViewDelegate
+        {
+            numberOfCellsDel = () => 50,
+            cellViewSizeDel = _ => 30,
+            cellViewDel = (scroller, index, _) => scroller.GetCellView(index % 3 == 0 ? own : others),
+        };
+        for (var frame = 0; frame < 20; frame++)
+        {
+            Frame.Run();
+            Assert.All(list.ActiveCells, cell => Assert.Same(cell.DataIndex % 3 == 0 ? own : others, cell.Prefab));
+            list.ScrollPosition += 40f;
+        }
     }
 
     [Fact]

@@ -39,6 +39,8 @@ public sealed class AudioAssetTests : AssetTest
         AudioManager.StopAll();
         RunUntil(() => AssetManager.Manifest != null && source.Clip == null);
         Assert.False(source.IsPlaying);
+        ScriptablePool.Instance.DefaultReleaseAfterFree = 0.1f;
+        RunUntil(() => OpenBundles().Length == 0);
     }
 
     [Fact]

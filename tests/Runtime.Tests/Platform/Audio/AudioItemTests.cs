@@ -149,9 +149,11 @@ public sealed class AudioItemTests : RuntimeTest
     {
         var item = Item(AudioPlayMode.SequencePick, Clip("1", 5f));
         item.maxCount = 1;
+        item.interval = 1f;
         var old = item.Play(pool);
         item.Reset();
         Assert.IsType<AudioSingleController>(item.Play(pool));
+        item.interval = 0f;
         old.FinshAudio();
         Assert.Same(AudioDummyController.Default, item.Play(pool));
     }
@@ -260,7 +262,10 @@ public sealed class AudioItemTests : RuntimeTest
         var first = Clip("1", 0.2f);
         first.fadeOutTime = 0.1f;
         var item = Item(AudioPlayMode.SequenceLoop, first, Clip("2", 0.2f));
+        Item(AudioPlayMode.SequenceLoop, Clip("the last user of the source looped")).Play(pool).FinshAudio();
         var controller = (AudioSequenceController)item.Play(pool);
+        controller.SetTransform(new GameObject("left behind").Transform);
+        controller.SetTransform(null);
         controller.SetPosition(new Vector3(1, 2, 3));
         controller.Play();
         var source = Sources().Single();
@@ -274,8 +279,12 @@ public sealed class AudioItemTests : RuntimeTest
         }
         Assert.StartsWith("12121", heard);
         Assert.True(source.Transform.Position.IsNear(new Vector3(1, 2, 3)));
+        while (source.Clip!.Name == "1")
+            Pass(controller, 0.02);
         controller.Stop();
         RunUntil(() => !controller.IsPlaying);
+        controller.Play();
+        Assert.Equal("1", source.Clip.Name);
     }
 
     [Fact]

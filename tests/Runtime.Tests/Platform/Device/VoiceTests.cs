@@ -35,6 +35,13 @@ public sealed class VoiceTests : DeviceTest
         Assert.Equal(["text False no-speech-service", "record False not-recording", "play True 0"], heard);
 
         heard.Clear();
+        AudioGVoice.StartPlay(id, Note("cut off"));
+        AudioGVoice.StartPlay(id, Note("play"));
+        Settle();
+        RunUntil(() => heard.Count > 0);
+        Assert.Equal(["play True 0"], heard);
+
+        heard.Clear();
         AudioGVoice.StartPlay("../platform-agent.json", Note("outside"));
         AudioGVoice.SpeechToText("gone", Note("text"));
         Settle();

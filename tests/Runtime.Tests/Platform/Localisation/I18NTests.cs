@@ -125,6 +125,31 @@ public sealed class I18NTests : AssetTest
     [Fact]
     public void A_text_gets_the_font_of_its_language()
     {
+        var text = ShowTitle();
+        RunUntil(() => text.Font != null);
+        Assert.NotSame(Font.BuiltIn, text.Font);
+        Assert.Equal("Laterne", text.Content);
+        Choose(SystemLanguage.French);
+        Assert.Equal((Font.BuiltIn, "Lanterne"), (text.Font, text.Content));
+        Assert.Equal(["The text Title(Clone) can not find font for language: French"], TakeErrors());
+    }
+
+    [Fact]
+    public void A_font_and_catalogs_that_are_no_longer_needed_are_given_back()
+    {
+        ShowTitle();
+        Choose(SystemLanguage.French);
+        TakeErrors();
+        // The table and the title.
+        AssetManager.UnloadAsseBundle("speech");
+        AssetManager.UnloadAsseBundle("speech");
+        FontPool.Instance.DefaultReleaseAfterFree = 0.1f;
+        RunUntil(() => OpenBundles().Length == 0);
+    }
+
+    /// <summary>Shows a text in German, whose font is still on its way.</summary>
+    private Text ShowTitle()
+    {
         using var font = new MemoryStream();
         typeof(Font).Assembly.GetManifestResourceStream("NotoSans-subset.ttf")!.CopyTo(font);
         WriteGame("speech/gothic.ttf", font.ToArray());
@@ -136,13 +161,7 @@ public sealed class I18NTests : AssetTest
         Start();
         I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
         Choose(SystemLanguage.German);
-        var text = EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "title", typeof(GameObject))!).GetComponent<Text>()!;
-        RunUntil(() => text.Font != null);
-        Assert.NotSame(Font.BuiltIn, text.Font);
-        Assert.Equal("Laterne", text.Content);
-        Choose(SystemLanguage.French);
-        Assert.Equal((Font.BuiltIn, "Lanterne"), (text.Font, text.Content));
-        Assert.Equal(["The text Title(Clone) can not find font for language: French"], TakeErrors());
+        return EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "title", typeof(GameObject))!).GetComponent<Text>()!;
     }
 
     private void Choose(SystemLanguage language)

@@ -181,9 +181,9 @@ public sealed class NetClientTests : NetTest
     }
 
     [Theory]
-    [InlineData("a name longer than any that a resolver would ever be able to ask for", "[NetClient]Connect failed: can not resolve DNS.")]
-    [InlineData("127.0.0.1", "[NetClient]Socket receive: Connection refused")]
-    public void A_connection_that_fails_says_so_on_the_main_thread(string host, string error)
+    [InlineData("a name longer than any that a resolver would ever be able to ask for", "[NetClient]Connect failed: can not resolve DNS.", true)]
+    [InlineData("127.0.0.1", "[NetClient]Socket receive: Connection refused", false)]
+    public void A_connection_that_fails_says_so_on_the_main_thread(string host, string error, bool canBeTriedAgain)
     {
         using var taken = new TcpClient();
         taken.Client.Bind(new System.Net.IPEndPoint(System.Net.IPAddress.Loopback, 0));
@@ -196,8 +196,12 @@ public sealed class NetClientTests : NetTest
         Assert.Null(result);
         RunUntil(() => result is not null);
         Assert.False(result);
-        client.Disconnect();
         Assert.Equal([error], TakeErrors());
+        result = null;
+        client.Connect("127.0.0.1", Port, connected => result = connected);
+        RunUntil(() => result is not null);
+        Assert.Equal(canBeTriedAgain, result);
+        client.Disconnect();
     }
 
     [Theory]
