@@ -31,6 +31,9 @@ public static class GameReset
         static () => Scheduler.Instance.StopAllRoutines(),
         AssetManager.OnGameStop,
         static () => Bundle.CloseAll(destroyObjects: true),
+
+        // The steps above may have begun something anew.
+        GameSession.End,
     ];
 
     /// <summary>Raised after every reset, for what the program itself does for a game.</summary>
