@@ -327,20 +327,16 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 }
 
 /// <summary>An <see cref="Overridable{TTarget,TValue}"/> property that exists once, such as the time scale.</summary>
-public sealed class Overridable<TValue>(Func<TValue> get, Action<TValue> apply)
-    : Overridable<GlobalTarget, TValue>(_ => get(), (_, value) => apply(value))
+public sealed class Overridable<TValue> : Overridable<GlobalTarget, TValue>
 {
+    public Overridable(Func<TValue> get, Action<TValue> apply)
+        : base(_ => get(), (_, value) => apply(value))
+    {
+    }
+
     /// <inheritdoc cref="Overridable{TTarget,TValue}(Overridable{TTarget,TValue}.Field, Action{TTarget})"/>
     public Overridable(Field field, Action? onChanged = null)
-        : this(() => field(), value =>
-        {
-            ref var shown = ref field();
-            if (AreEqual(shown, value))
-                return;
-            shown = value;
-            if (onChanged is not null)
-                onChanged();
-        })
+        : base(_ => ref field(), onChanged is null ? null : _ => onChanged())
     {
     }
 

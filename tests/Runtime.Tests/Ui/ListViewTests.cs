@@ -6,6 +6,19 @@ public sealed class ListViewTests : UiRuntimeTest
 {
     private string calls = "";
 
+    /// <summary>A list that shows one cell, and turns them like pages.</summary>
+    private (GridView List, ListViewPageScroll2 Pages) NewPages(int count, int shown)
+    {
+        var list = NewList<GridView>(100, 100, count);
+        (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
+        var pages = Attach<ListViewPageScroll2>(list);
+        pages.SetPageCellNumBer(1);
+        pages.SetPageCount(count);
+        pages.JumpToPageImmidate(shown);
+        Frame.Run();
+        return (list, pages);
+    }
+
     private T NewList<T>(float width, float height, int count) where T : ListView
     {
         var scroll = Attach<ScrollRect>(Ui.Add<Image>(0, 0, width, height));
@@ -322,13 +335,7 @@ public sealed class ListViewTests : UiRuntimeTest
     [Fact]
     public void Pages_settle_although_their_window_was_closed_during_the_drag()
     {
-        var list = NewList<GridView>(100, 100, 20);
-        (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
-        var pages = Attach<ListViewPageScroll2>(list);
-        pages.SetPageCellNumBer(1);
-        pages.SetPageCount(20);
-        pages.JumpToPageImmidate(3);
-        Frame.Run();
+        var (list, pages) = NewPages(count: 20, shown: 3);
         UiScreen.MouseDown(50, 50);
         UiScreen.MouseMove(30, 50);
         UiScreen.MouseMove(10, 50);
@@ -343,13 +350,7 @@ public sealed class ListViewTests : UiRuntimeTest
     [Fact]
     public void A_second_finger_turns_no_page_while_the_first_one_drags()
     {
-        var list = NewList<GridView>(100, 100, 20);
-        (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
-        var pages = Attach<ListViewPageScroll2>(list);
-        pages.SetPageCellNumBer(1);
-        pages.SetPageCount(20);
-        pages.JumpToPageImmidate(3);
-        Frame.Run();
+        var (_, pages) = NewPages(count: 20, shown: 3);
         var jumps = 0;
         pages.JumpToPageEvent += () => jumps++;
         Touch(InputKind.TouchDown, 1, 90);
@@ -392,12 +393,7 @@ public sealed class ListViewTests : UiRuntimeTest
     [Fact]
     public void Swipes_go_on_from_the_last_page_after_others_were_removed()
     {
-        var list = NewList<GridView>(100, 100, 6);
-        (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
-        var pages = Attach<ListViewPageScroll2>(list);
-        pages.SetPageCellNumBer(1);
-        pages.SetPageCount(6);
-        pages.JumpToPageImmidate(5);
+        var (list, pages) = NewPages(count: 6, shown: 5);
         RunSeconds(0.1f);
         list.CellCountDel = () => 3;
         list.Reload();

@@ -9,7 +9,7 @@ public sealed class OptimizeShaderKeywordAsset : DataAsset
 
     public Keyword[] keywords = [];
 
-    private static readonly PerGame<OptimizeShaderKeywordAsset?> loaded = new(static () => null);
+    private static readonly PerGame<OptimizeShaderKeywordAsset?> loaded = new();
 
     private readonly Dictionary<string, int> key2IndexMap = [];
     private readonly Dictionary<int, string> index2Keymap = [];

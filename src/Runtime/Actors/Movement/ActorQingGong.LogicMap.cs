@@ -4,8 +4,8 @@ using Brennik;
 // The logic grid that all flights consult, and how world positions map to its cells. Without a grid every test is false.
 public sealed partial class ActorQingGong
 {
-    private static readonly PerGame<GridFindWay?> grid = new(static () => null);
-    private static readonly PerGame<(int X, int Y, int Width, int Height)> cells = new(static () => default);
+    private static readonly PerGame<GridFindWay?> grid = new();
+    private static readonly PerGame<(int X, int Y, int Width, int Height)> cells = new();
 
     public static GridFindWay? gridFindWay
     {

@@ -9,7 +9,7 @@ public static class ReferenceDict
     private static readonly ReferenceTable<PrefabReference, GameObject> Prefabs = new(static prefab => PrefabPool.Instance.Free(prefab));
     private static readonly ReferenceTable<SpriteReference, Sprite> Sprites = new(static sprite => SpritePool.Instance.Free(sprite));
 
-    private static readonly PerGame<float> lastGCTime = new(static () => 0f);
+    private static readonly PerGame<float> lastGCTime = new();
 
     /// <summary>Keeps a prefab loaded as long as its instance lives.</summary>
     public static PrefabReference AddPrefabReference(GameObject instance, GameObject prefab)

@@ -6,6 +6,12 @@ public sealed class PerGame<T>(Func<T> create)
     private T? value;
     private bool exists;
 
+    /// <summary>Begins as null, zero or false.</summary>
+    public PerGame()
+        : this(static () => default!)
+    {
+    }
+
     public T Value
     {
         get => exists ? value! : Value = create();

@@ -6,7 +6,7 @@ namespace SrpEngine.Analyze;
 [ScriptOpen]
 public static class LuaMemProflier
 {
-    private static readonly PerGame<bool> IsOpen = new(static () => false);
+    private static readonly PerGame<bool> IsOpen = new();
     private static readonly PerGame<Measurements> Measured = new(static () => new Measurements());
     private static readonly PerGame<List<Sample>> Reported = new(static () => []);
 

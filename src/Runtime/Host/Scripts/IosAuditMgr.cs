@@ -7,7 +7,7 @@ namespace Brennik;
 [ScriptType]
 public sealed class IosAuditMgr
 {
-    private static readonly PerGame<Action<string>?> messageCallback = new(static () => null);
+    private static readonly PerGame<Action<string>?> messageCallback = new();
 
     [ScriptMember]
     public IosAuditMgr()

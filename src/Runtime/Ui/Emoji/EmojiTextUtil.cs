@@ -11,7 +11,7 @@ public static partial class EmojiTextUtil
     private static readonly EmojiMarkupParser Parser = new();
 
     /// <summary>Null until the scripts load a table; markup isn't parsed until then.</summary>
-    private static readonly PerGame<Dictionary<string, EmojiInfo>?> emojiLookup = new(static () => null);
+    private static readonly PerGame<Dictionary<string, EmojiInfo>?> emojiLookup = new();
 
     /// <summary>Replaces the table by tab-separated rows under a header line: label, key, cell count, x, y, width, height, flags.</summary>
     /// <exception cref="FormatException">A row is malformed. The rows above it stay in the table.</exception>

@@ -12,8 +12,8 @@ public sealed class FloatTween : Behaviour
     [ScriptMember, Finite] public float distance = 10f;
 
     private static readonly PerGame<int> strokes = new(static () => DefaultSpeed);
-    private static readonly PerGame<Tween?> driver = new(static () => null);
-    private static readonly PerGame<float> floatValue = new(static () => 0f);
+    private static readonly PerGame<Tween?> driver = new();
+    private static readonly PerGame<float> floatValue = new();
     private static int behaviourCount;
 
     private Vector3 originalPos;

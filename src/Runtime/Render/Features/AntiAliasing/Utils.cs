@@ -8,7 +8,7 @@ public static class Utils
 {
     private const int k_SampleCount = 8;
 
-    private static readonly PerGame<int> sampleIndex = new(static () => 0);
+    private static readonly PerGame<int> sampleIndex = new();
 
     /// <summary>The next point of the Halton (2, 3) cycle, from −0.5 to 0.5 pixels.</summary>
     public static Vector2 GenerateRandomOffset()

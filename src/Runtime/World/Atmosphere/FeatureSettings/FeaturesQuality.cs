@@ -4,7 +4,7 @@ using SrpEngine;
 /// <summary>A table of quality limits by feature name, for game code to consult; the feature registry doesn't.</summary>
 public sealed class FeaturesQuality : DataAsset
 {
-    private static readonly PerGame<FeaturesQuality?> impl = new(static () => null);
+    private static readonly PerGame<FeaturesQuality?> impl = new();
 
     private readonly Dictionary<string, FeaturesQualityItem> featuresDic = [];
 
