@@ -68,14 +68,16 @@ internal sealed class MaterialEffects
     {
         if (effects.Count == 0)
             return;
-        if (layers.Count == 0)
-            OptimizeShaderKeywordAsset.Switched += OnScriptEffect;
         foreach (var item in items)
         {
             if (item.renderer == null)
                 continue;
             if (!layers.TryGetValue(item.renderer, out var layer))
+            {
+                if (layers.Count == 0)
+                    OptimizeShaderKeywordAsset.Switched += OnScriptEffect;
                 layers.Add(item.renderer, layer = new MaterialLayer(StandInFor, MaterialRank.Look));
+            }
             layer.Set(item.renderer);
         }
     }

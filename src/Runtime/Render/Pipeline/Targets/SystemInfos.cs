@@ -1,6 +1,9 @@
+using Brennik;
+
 namespace SrpEngine;
 
 /// <summary>GPU capabilities. Each is queried once and cached.</summary>
+[OutlivesRestart]
 public static class SystemInfos
 {
     private static bool s_isSimulator;
