@@ -3,7 +3,7 @@
 local Sounds = require("lib.sounds")
 
 -- Ground that isn't stone, by the names of its objects.
-local Surfaces = { Hills = "step-grass", ["moss-bed"] = "step-grass" }
+local Surfaces = { Hills = "step-grass", Meadow = "step-grass", ["moss-bed"] = "step-grass" }
 
 local Footsteps = {}
 

@@ -3,7 +3,7 @@
 local Assets = require("lib.assets")
 
 -- As in navigation/court.groundgrid. A cell is a metre wide.
-local OriginX, OriginZ, Width, Height = -15, -15, 30, 34
+local OriginX, OriginZ, Width, Height = -27, -26, 54, 56
 
 -- A longer step is taken in pieces, so that a slow frame leads nobody through a wall.
 local LongestPiece = 0.3 -- metres

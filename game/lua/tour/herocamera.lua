@@ -1,4 +1,5 @@
--- The follow camera. CameraFollow orbits the hero and stays above the ground; a boom below it pulls the camera in before walls.
+-- The follow camera. CameraFollow orbits the hero and stays above the ground; a boom below it pulls the camera in before walls, and
+-- the rig turns to where there is more room.
 -- Plants and pillars in the way thin out.
 
 local Maths = require("lib.maths")
@@ -10,6 +11,8 @@ local FollowRate, ReleaseRate = 10, 4              -- per second
 local WallClearance = 0.35                         -- metres
 local LiftRange, Lift = 1.6, 0.8                   -- closer than this many metres the camera rises over the hero's head,
 local BelowCentre = 10                             -- and tilts until she is at most this many degrees below the middle of the screen
+local Room = 2                                     -- metres behind the hero for which the rig turns,
+local TurnRate, LookAside = 130, math.rad(60)      -- so many degrees a second, to the freer of the two sides
 local Walls = bit.lshift(1, GameLayers.BigBuilding)
 
 local Camera = {}
@@ -73,10 +76,13 @@ function Camera:moveFocus()
   self.goal = goal
 end
 
--- The distance behind the focus that is clear of walls. The rays to the sides keep the near plane out of a wall that is seen edge-on.
-function Camera:freeDistance(distance)
+-- The distance behind the focus that is clear of walls, or at an angle to that. The rays to the sides keep the near plane out of a
+-- wall that is seen edge-on.
+function Camera:freeDistance(distance, angle)
   local rig, origin = self.Rig.Transform, self.focus.Position
-  local back, right, free = rig.Forward * -(distance + WallClearance), rig.Right * WallClearance, distance
+  local sin, cos = math.sin(angle), math.cos(angle)
+  local back = (rig.Right * -sin - rig.Forward * cos) * (distance + WallClearance)
+  local right, free = (rig.Right * cos - rig.Forward * sin) * WallClearance, distance
   for side = -1, 1 do
     local reach = Engine.Physics.FreeDistance(origin, back + right * side, distance + WallClearance, Walls)
     free = math.min(free, math.max(reach - WallClearance, 0))
@@ -84,9 +90,22 @@ function Camera:freeDistance(distance)
   return free
 end
 
+-- Without room behind the hero one would look down on her hair.
+function Camera:makeRoom(free)
+  if free > Room or self.view == CloseUp then
+    return
+  end
+  local left, right = self:freeDistance(Room, -LookAside), self:freeDistance(Room, LookAside)
+  if math.max(left, right) > free then
+    self.Rig:Swipe((left > right and -1 or 1) * TurnRate * Time.UnscaledDeltaTime, 0)
+  end
+end
+
 -- The boom shortens at once and grows back slowly.
 function Camera:avoidWalls(distance)
-  local needed = distance - self:freeDistance(distance)
+  local free = self:freeDistance(distance, 0)
+  self:makeRoom(free)
+  local needed = distance - free
   local released = needed + (self.pull - needed) * math.exp(-ReleaseRate * Time.UnscaledDeltaTime)
   self.pull = Maths.Clamp(needed, released, distance)
   local rest = distance - self.pull

@@ -21,10 +21,10 @@ local Margin = 0.4   -- metres that the camera keeps from a leaf
 
 local SeeThrough = {}
 
--- What stands there fills about the ellipsoid in its box.
+-- A plant fills about the ellipsoid in its box, but a gate has pillars at the corners.
 local function describe(renderer, radius)
   local bounds = renderer.Bounds
-  local center, extents = bounds.Center, bounds.Size * 0.5
+  local center, extents = bounds.Center, bounds.Size * (radius == Pillar and 0.7 or 0.5)
   local halo = renderer.Transform:Find("Halo")
   return {
     renderer = renderer, radius = radius, clearness = 0, halo = halo, haloSize = halo and halo.LocalScale, x = center.x, y = center.y, z = center.z,

@@ -8,6 +8,9 @@ namespace Engine;
 /// <summary>The computer's default sound device, which pulls the mix on its own thread.</summary>
 internal sealed unsafe class AudioDevice : IDisposable
 {
+    /// <summary>How far the device runs ahead. With SDL's own 1024 the sound breaks up while a software renderer uses every core.</summary>
+    private const string DeviceFrames = "2048";
+
     private readonly AudioMixer mixer;
     private readonly float[] block = GC.AllocateArray<float>(AudioMixer.BlockFrames * 2, pinned: true);
 
@@ -20,6 +23,7 @@ internal sealed unsafe class AudioDevice : IDisposable
     public static AudioDevice? Open(AudioMixer mixer, out string? problem)
     {
         problem = null;
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             var device = new AudioDevice(mixer);

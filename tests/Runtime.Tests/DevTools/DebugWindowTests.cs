@@ -107,4 +107,14 @@ public sealed class DebugWindowTests : DevToolsTest
         Assert.Single(Console.Logs, item => item.LogMessage == "once");
         Assert.Throws<ArgumentException>(() => Manager.GetDebugGUI().RegisterWindow("日志/page", new LuaConsoleGUI()));
     }
+
+    [Fact]
+    public void A_restart_shows_no_tools_before_the_scripts_do()
+    {
+        Play(OpenTools);
+        Find("查看日志");
+        Lua("GameRoot.Instance:Restart()");
+        for (Frame.Run(); GameRoot.RunningScripts is null; Frame.Run())
+            Assert.Empty(Texts);
+    }
 }

@@ -9,11 +9,11 @@ local LanternIntensity = 5
 local RingSpeed, RingRadius = 12, 24 -- metres a second, metres
 
 local Day = {
-  sun = Color.New(1, 0.93, 0.8), sunIntensity = 2.2, tint = Color.New(1, 1, 1),
+  sun = Color.New(1, 0.93, 0.8), sunIntensity = 2.2, ambient = 1, tint = Color.New(1, 1, 1),
   top = Color.New(0.25, 0.47, 0.82), horizon = Color.New(0.78, 0.86, 0.93),
 }
 local Night = {
-  sun = Color.New(0.6, 0.72, 1), sunIntensity = 0.25, tint = Color.New(0.28, 0.32, 0.45),
+  sun = Color.New(0.6, 0.72, 1), sunIntensity = 0.25, ambient = 0.2, tint = Color.New(0.28, 0.32, 0.45),
   top = Color.New(0.03, 0.05, 0.14), horizon = Color.New(0.14, 0.17, 0.3),
 }
 
@@ -42,13 +42,17 @@ end
 
 function Stop.Enter(visit)
   local sun, lanterns = light("Sun"), { light("Left lantern"), light("Right lantern") }
-  local sky = reflect("Engine.SceneEnvironment").Sky
+  local environment = reflect("Engine.SceneEnvironment")
+  local sky = environment.Sky
   local emblem = Engine.GameObject.Find("Emblem"):GetComponent(Engine.Projector)
 
   local function setNight(night)
     local function blend(name) return Color.Lerp(Day[name], Night[name], night) end
+    local function mix(name) return Day[name] + (Night[name] - Day[name]) * night end
     sun.Color = blend("sun")
-    sun.Intensity = Day.sunIntensity + (Night.sunIntensity - Day.sunIntensity) * night
+    sun.Intensity = mix("sunIntensity")
+    -- The yard's sky light is baked; this is that of the land and the trees.
+    environment.AmbientIntensity = mix("ambient")
     for _, lantern in ipairs(lanterns) do
       lantern.Intensity = LanternIntensity * night
     end

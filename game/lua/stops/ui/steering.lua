@@ -1,7 +1,8 @@
--- The joystick walks the wanderer over the court's navigation mesh. The camera stays in place and turns after the wanderer.
+-- The joystick, or the keys, walk the wanderer over the court's navigation mesh. The camera stays in place and turns after the wanderer.
 
 local Maths = require("lib.maths")
 local Ground = require("lib.ground")
+local Keys = require("tour.steering")
 local Stride = require("lib.stride")
 local Widgets = require("ui.widgets")
 
@@ -34,13 +35,15 @@ end
 function Steering.Start(visit, joystick, wanderer, deer)
   Ground.Load(visit)
   NavMeshFindWay.SetBlockWall(deer.x - DeerMargin, deer.z - DeerMargin, deer.x + DeerMargin, deer.z + DeerMargin)
-  local right, ahead = 0, 0
-  joystick:AddDragUpdateListener(function(x, y) right, ahead = x / StickRadius, y / StickRadius end)
-  joystick:AddDragEndListener(function() right, ahead = 0, 0 end)
+  local stickRight, stickAhead = 0, 0
+  joystick:AddDragUpdateListener(function(x, y) stickRight, stickAhead = x / StickRadius, y / StickRadius end)
+  joystick:AddDragEndListener(function() stickRight, stickAhead = 0, 0 end)
 
   local eye = Engine.Camera.Main.Transform
   local stride = Stride.Follow(wanderer, Widgets.Part(wanderer, "Model", Engine.Animator))
   visit:EachFrame(function()
+    local right, ahead = Keys.Movement()
+    right, ahead = right + stickRight, ahead + stickAhead
     local tilt = math.sqrt(right ^ 2 + ahead ^ 2)
     if tilt > 0 then
       local speed = (visit.Player.AlwaysRuns or tilt > RunningTilt) and Stride.Run or Stride.Walk

@@ -22,8 +22,8 @@ public sealed partial class GameRoot
         if (DownloadBufferMgr.IsDebug)
             DownloadBufferMgr.OnGUI();
 
-        // Running scripts drive the developer tools themselves, but the login comes before them.
-        if (LuaState is null)
+        // The scripts drive the developer tools themselves, but the login comes before them.
+        if (!HasEnteredPlay)
             RuntimeGUIMgr.Instance.OnGUI();
     }
 
