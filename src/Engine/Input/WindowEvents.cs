@@ -8,7 +8,7 @@ namespace Engine;
 internal static unsafe class WindowEvents
 {
     /// <summary>Nobody presses a button again so soon, in nanoseconds. But where a window manager looks at each press first, X11 delivers a click twice that has ended by then.</summary>
-    private const ulong ShortestPause = 5_000_000;
+    private const ulong ShortestPause = 20_000_000;
 
     private static ulong buttonReleasedAt;
     private static bool isRepeatedClick;
