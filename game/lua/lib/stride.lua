@@ -1,5 +1,6 @@
 -- Plays the wanderer's gaits at the rate at which it really covers ground, so that its feet don't slide.
 
+local FaceLight = require("lib.facelight")
 local Footsteps = require("lib.footsteps")
 
 -- The speeds of the clips, and the one at which the controller changes between them, in metres a second.
@@ -19,6 +20,7 @@ end
 -- whoever is just setting out passes the speed to come.
 function Stride.Follow(transform, animator)
   Footsteps.Follow(transform, animator)
+  local updateFaceLight = FaceLight.Follow(animator.Transform)
   local last = transform.Position
   local lastSpeed, lastDeltaTime = 0, 0
   return function(startSpeed)
@@ -29,6 +31,7 @@ function Stride.Follow(transform, animator)
     local speed = math.max(measured, lastSpeed, startSpeed or 0)
     last, lastSpeed, lastDeltaTime = position, measured, Time.UnscaledDeltaTime
     Stride.SetSpeed(animator, speed)
+    updateFaceLight()
   end
 end
 
