@@ -7,15 +7,19 @@ local Solid = bit.bor(bit.lshift(1, GameLayers.BigBuilding), bit.lshift(1, GameL
 
 local FaceLight = {}
 
+local function room(from, direction, reach)
+  return Engine.Physics.FreeDistance(from, direction * reach, reach, Solid)
+end
+
 -- Returns a function to call in each frame.
 function FaceLight.Follow(model)
   local light = model:Find("Face light"):GetComponent(Engine.Light)
   local intensity = light.Intensity
   return function()
-    local reach = Ahead + Range
-    local face = light.Transform.Position - model.Forward * Ahead
-    local room = Engine.Physics.FreeDistance(face, model.Forward * reach, reach, Solid) - Ahead
-    light.Intensity = intensity * Maths.Clamp(room / Range, 0, 1) ^ 3
+    local position, ahead, right = light.Transform.Position, model.Forward, model.Right
+    local before = room(position - ahead * Ahead, ahead, Ahead + Range) - Ahead
+    local beside = math.min(room(position, right, Range), room(position, -right, Range))
+    light.Intensity = intensity * Maths.Clamp(math.min(before, beside) / Range, 0, 1) ^ 3
   end
 end
 
