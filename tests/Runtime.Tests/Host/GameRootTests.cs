@@ -287,7 +287,8 @@ public sealed class GameRootTests : HostTest
         Action failingStep = static () => throw new InvalidOperationException("manager fails");
         Action laterStep = () => laterStepRan = true;
         SRPEngine.Modules[^1] = static () => throw new InvalidOperationException("module fails");
-        AssetManager.Stopped += failingStep + laterStep;
+        GameSession.Join(laterStep);
+        GameSession.Join(failingStep);
         try
         {
             GameRoot.Instance!.Restart();
@@ -295,7 +296,6 @@ public sealed class GameRootTests : HostTest
         finally
         {
             SRPEngine.Modules[^1] = last;
-            AssetManager.Stopped -= failingStep + laterStep;
         }
         RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old, 10);
         Assert.Collection(TakeErrors(), error => Assert.Contains("module fails", error), error => Assert.Contains("manager fails", error));

@@ -43,13 +43,13 @@ public sealed class InstantiateQueue
     private void Start()
     {
         updateHandle = Scheduler.AddFrameListener(Update);
-        AssetManager.Stopped += Stop;
+        GameReset.Finished += Stop;
     }
 
     /// <summary>Drops what still waits when the game stops: its prefabs are gone, and so are those who asked.</summary>
     private void Stop()
     {
-        AssetManager.Stopped -= Stop;
+        GameReset.Finished -= Stop;
         pendingTasks.Clear();
         instantiatedCount = 0;
         Scheduler.RemoveFrameListener(updateHandle!);

@@ -10,7 +10,6 @@ public sealed class QualityTests : RuntimeTest
 
     public override void Dispose()
     {
-        QualityConfig.Reset();
         QualityConfig.QualityLevel = 0;
         GraphicsSettings.PipelineAsset = null;
         base.Dispose();
