@@ -278,6 +278,21 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void The_next_game_finds_no_setting_of_this_one()
+    {
+        GameObjectPool.Instance.DefaultInstancePoolCount = 3;
+        SpritePool.Instance.DefaultReleaseAfterFree = 5f;
+        InstantiateQueue.Global = new InstantiateQueue();
+        AssetManager.SetIsUseOBB(true);
+        Cameras.SetCameraCullingPosition(Vector3.One, isOverride: true);
+        ResetGame();
+        Assert.Equal((16, 30f), (GameObjectPool.Instance.DefaultInstancePoolCount, SpritePool.Instance.DefaultReleaseAfterFree));
+        Assert.Null(InstantiateQueue.Global);
+        Assert.False(AssetManager.GetIsUseOBB());
+        Assert.Equal(Cameras.cameraPosition, Cameras.cameraCullingPosition);
+    }
+
+    [Fact]
     public void A_restart_completes_when_a_module_or_a_manager_throws()
     {
         Play("started = true");

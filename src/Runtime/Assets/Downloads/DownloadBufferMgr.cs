@@ -15,13 +15,13 @@ public static partial class DownloadBufferMgr
     private static readonly PerGame<SortedList<int, Queue<DownloadBuffer>>> freeBuffers = new(static () => []);
 
     /// <summary>The minimum number of bytes in one flush.</summary>
-    [ScriptMember] public static int MinWriteSize { get; set; } = 1024;
+    [ScriptMember, OutlivesRestart] public static int MinWriteSize { get; set; } = 1024;
 
     /// <summary>Seconds between two writes of one download; a higher priority shortens them.</summary>
-    [ScriptMember] public static float WriteCD { get; set; }
+    [ScriptMember, OutlivesRestart] public static float WriteCD { get; set; }
 
     /// <summary>Enables the statistics overlay.</summary>
-    [ScriptMember]
+    [ScriptMember, OutlivesRestart]
     public static bool IsDebug
     {
         get;

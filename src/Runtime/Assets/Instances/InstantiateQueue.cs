@@ -4,6 +4,8 @@ namespace Brennik;
 [ScriptType(MessageName = "Brennik.InstantiateQueue")]
 public sealed class InstantiateQueue
 {
+    private static readonly PerGame<InstantiateQueue?> shared = new();
+
     private readonly PriorityQueue<Task> pendingTasks = new(TaskComparer.Default);
     private CallbackChain<Action>.Link? updateHandle;
     private int instantiatedCount;
@@ -14,7 +16,7 @@ public sealed class InstantiateQueue
     }
 
     /// <summary>A queue that scripts share.</summary>
-    [ScriptMember] public static InstantiateQueue? Global { get; set; }
+    [ScriptMember] public static InstantiateQueue? Global { get => shared.Value; set => shared.Value = value; }
 
     [ScriptMember] public int InstantiateCountPerFrame { get; set; } = 1;
 

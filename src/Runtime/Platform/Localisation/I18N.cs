@@ -44,12 +44,7 @@ public static class I18N
     }
 
     /// <summary>Says which catalog serves which language. Set it before the language.</summary>
-    [ScriptMember]
-    public static I18NCatalog? Catalog
-    {
-        get => table.Value;
-        set => table.Value = value;
-    }
+    [ScriptMember] public static I18NCatalog? Catalog { get => table.Value; set => table.Value = value; }
 
     /// <summary>Counts the changes that listeners were told of.</summary>
     [OutlivesRestart] internal static int Changes { get; private set; }

@@ -14,12 +14,7 @@ public sealed partial class QualityConfig
     [OutlivesRestart] private static int qualityLevel;
 
     /// <summary>The asset in use.</summary>
-    [ScriptMember]
-    public static QualityConfig? Instance
-    {
-        get => instance.Value;
-        private set => instance.Value = value;
-    }
+    [ScriptMember] public static QualityConfig? Instance { get => instance.Value; private set => instance.Value = value; }
 
     /// <summary>The current level; 0 is the highest. Changing it applies the level and calls the listeners.</summary>
     [ScriptMember]
