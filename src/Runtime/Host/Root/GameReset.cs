@@ -14,7 +14,7 @@ public static class GameReset
         SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
         static () => Bundle.CloseAll(destroyObjects: true),
 
-        // What the steps above begin anew, and what it sets in the engine, mustn't reach the next game.
+        // Last and in this order: the steps above may begin state anew, and state that ends may set something in the engine.
         GameSession.End,
         GlobalState.Reset,
     ];
