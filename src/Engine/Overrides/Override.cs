@@ -18,6 +18,11 @@ public abstract class Override
 
     /// <summary>Ends the hold, but leaves the value where it is, as if a script had set it.</summary>
     public abstract void Leave();
+
+    /// <summary>The next value comes over what scripts have written, even if it is the same as before.</summary>
+    public void Renew() => IsRenewed = true;
+
+    private protected bool IsRenewed { get; set; }
 }
 
 /// <summary>One owner's hold on an <see cref="Overridable{TTarget,TValue}"/> property. Kept in a field, it allocates nothing after its first use.</summary>
@@ -56,8 +61,8 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state, int r
         if (IsSet && !IsOn(target))
             return;
         Target = target;
-        var isNewValue = !EqualityComparer<TValue>.Default.Equals(Value, value);
-        Value = value;
+        var isNewValue = IsRenewed || !EqualityComparer<TValue>.Default.Equals(Value, value);
+        (Value, IsRenewed) = (value, false);
         state.Set(this, target, isNewValue);
     }
 

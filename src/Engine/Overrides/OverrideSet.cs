@@ -49,4 +49,11 @@ public sealed partial class OverrideSet(int rank = 0)
         foreach (var item in overrides)
             item.Leave();
     }
+
+    /// <inheritdoc cref="Override.Renew"/>
+    public void Renew()
+    {
+        foreach (var item in overrides)
+            item.Renew();
+    }
 }
