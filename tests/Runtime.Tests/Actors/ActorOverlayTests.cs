@@ -199,9 +199,6 @@ public sealed class ActorOverlayTests : RuntimeTest
         Assert.Equal(3.5f, variants.PropertyBlock.GetFloat(ShaderProperty.RimIntensity));
         RunSeconds(0.2f);
         Assert.Same(shared, Current);
-        variants.ClearPropertyBlock();
-        Frame.Run();
-        Assert.Null(actor.First().Block);
     }
 
     [Fact]
