@@ -48,7 +48,10 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state, int r
     /// Puts a value over those of the earlier owners, or changes the one that this owner has put there. Over what a script has written since
     /// it comes only if it is a new one. A hold on another target ends.
     /// </summary>
-    public void Set(TTarget target, TValue value)
+    /// <param name="target">The object whose property it is.</param>
+    /// <param name="value">What it shows.</param>
+    /// <param name="isEarly">Set ahead of the owner's usual time in the frame, until which scripts have their way.</param>
+    public void Set(TTarget target, TValue value, bool isEarly = false)
     {
         if (target is null or EngineObject { IsDestroyed: true })
         {
@@ -62,8 +65,8 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state, int r
             return;
         Target = target;
         var isNewValue = IsRenewed || !EqualityComparer<TValue>.Default.Equals(Value, value);
-        (Value, IsRenewed) = (value, false);
-        state.Set(this, target, isNewValue);
+        (Value, IsRenewed) = (value, isNewValue && isEarly);
+        state.Set(this, target, isNewValue, isOverScripts: !isEarly);
     }
 
     public sealed override void Clear()

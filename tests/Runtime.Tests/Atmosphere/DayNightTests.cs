@@ -66,6 +66,31 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
+    public void A_script_that_dims_the_sun_in_each_frame_is_seen_while_the_clock_runs()
+    {
+        (SceneEnvironment.AmbientMode, SceneEnvironment.AmbientLight) = (AmbientMode.Flat, Color.Black);
+        Box(Vector3.Zero, Vector3.One, Lit(Color.White));
+        Add<DayNightStartup>(clock => (clock.sunLight, clock.dayNightTime) = (Sun, 900f));
+        var script = Add<CameraEnvLighting>(static _ => { });
+        RunFrames(3);
+        var dimming = script.StartRoutine(Dim());
+        RunFrames(2);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 0, 10);
+        script.StopRoutine(dimming);
+        RunFrames(1);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 50, 255);
+
+        System.Collections.IEnumerator Dim()
+        {
+            while (true)
+            {
+                Sun.Intensity = 0f;
+                yield return null;
+            }
+        }
+    }
+
+    [Fact]
     public void The_older_clock_turns_the_sun_and_tints_the_scene_only_while_it_is_enabled()
     {
         Allow<SrpEngine.DayNight>();

@@ -110,7 +110,8 @@ public abstract class DayNightClock : Behaviour
         }
     }
 
-    // The camera takes in the lights before the clock's feature runs. After a jump it would draw a frame in the light of the old hour.
+    // The camera takes in the lights before the clock's feature runs. After a jump it would draw a frame in the light of the old hour. Scripts
+    // that set the sun in each frame are seen all the same.
     protected override void OnLateFrame()
     {
         var state = (dayNightTime, sunLight, TurnsSun, IsApplied: isFeatureUpdate && AppliedFrame >= Time.FrameCount - 1);
@@ -124,6 +125,6 @@ public abstract class DayNightClock : Behaviour
             return;
         dayNightTime = Wrap(dayNightTime);
         if (sunLight != null)
-            DayNightLighting.ApplyToSun(this, sunLight);
+            DayNightLighting.ApplyToSun(this, sunLight, isEarly: true);
     }
 }
