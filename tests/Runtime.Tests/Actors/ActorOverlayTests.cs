@@ -193,7 +193,8 @@ public sealed class ActorOverlayTests : RuntimeTest
         new GameObject("camera") { Transform = { Position = new Vector3(0f, 0f, -5f) } }.AddComponent<Camera>();
         var variants = actor.First().GameObject.AddComponent<BrennikRenderer>();
         variants.Materials = [shared];
-        actor.GameObject.AddComponent<ActorBlinker>().Blink(0.02f, 0.1f, 0f);
+        var blinker = actor.GameObject.AddComponent<ActorBlinker>();
+        blinker.Blink(0.02f, 0.1f, 0f);
         RunSeconds(0.05f);
         Assert.True(Current.IsKeywordEnabled("ENABLE_RIM"));
         Assert.Equal(3.5f, variants.PropertyBlock.GetFloat(ShaderProperty.RimIntensity));
@@ -202,6 +203,12 @@ public sealed class ActorOverlayTests : RuntimeTest
         variants.ClearPropertyBlock();
         Frame.Run();
         Assert.Null(actor.First().Block);
+
+        blinker.Blink(0.02f, 9f, 0f);
+        RunSeconds(0.05f);
+        actor.GameObject.Free();
+        RunSeconds(0.05f);
+        Assert.Same(shared, Current);
     }
 
     [Fact]
