@@ -257,6 +257,12 @@ public sealed class ActorOverlayTests : RuntimeTest
         Assert.Equal((4, Vector3.UnitX), (root.ChildCount, shown[0].Transform.Position));
         var mesh = shown[0].GetComponent<MeshFilter>()!.SharedMesh!;
 
+        ghosts.GameObject.SetActive(false);
+        Assert.Empty(root.GetComponentsInChildren<MeshRenderer>());
+        ghosts.GameObject.SetActive(true);
+        ghosts.ShowGhost(2, 5, 5, 0.2f);
+        Frame.Run();
+
         // As a restart does; it is no error.
         EngineObject.DestroyNow(ghosts.Material);
         RunSeconds(0.3f);
