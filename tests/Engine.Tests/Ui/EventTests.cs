@@ -150,8 +150,11 @@ public sealed class EventTests : UiTest
         var own = low.GameObject.AddComponent<Canvas>();
         (own.OverrideSorting, own.SortingOrder) = (true, 5);
         Assert.Equal("high", Hits());
-        low.GameObject.AddComponent<GraphicRaycaster>();
+        var raycaster = low.GameObject.AddComponent<GraphicRaycaster>();
         Assert.Equal("low high", Hits());
+        raycaster.Enabled = false;
+        Assert.Equal("high", Hits());
+        raycaster.Enabled = true;
         low.RaycastTarget = false;
         Assert.Equal("high", Hits());
     }
