@@ -27,15 +27,11 @@ public abstract class EngineTest : IDisposable
         // An earlier test may have left it running, or pointing at folders that are deleted by now.
         Application.Reset(new ApplicationInfo { PersistentDataFolder = AppContext.BaseDirectory + "user" });
         Scenes.Reset();
-        Overridable.ClearAll();
-        Shader.ClearGlobals();
-        SceneEnvironment.Reset();
-        QualitySettings.Reset();
-        Volumes.Reset();
+        foreach (var step in EngineDefaults.Steps)
+            step();
         Input.Reset();
         // Cancels the gesture of a button that was still held.
         GestureManager.Recognize();
-        Time.Scale = 1f;
         Time.Clock = Clock = new FixedStepClock(0.02);
         Log.Output = TextWriter.Null;
         Log.Enabled = true;

@@ -10,8 +10,6 @@ public abstract class HostTest : RuntimeTest
 {
     private readonly string game = Directory.CreateTempSubdirectory("brennik-game-").FullName;
 
-    protected string Game => game;
-
     /// <summary>The folder of the game's sources.</summary>
     protected string Sources => game;
 

@@ -17,14 +17,14 @@ public sealed partial class GameRoot : Behaviour
     private readonly HashSet<string> warmupSet = [];
     private LuaLooper? looper;
 
-    /// <summary>What scripts want diagnostics to do; it outlives restarts.</summary>
-    public static bool isCollectGraphicMem { get; private set; }
+    /// <summary>What scripts want diagnostics to do.</summary>
+    [OutlivesRestart] public static bool isCollectGraphicMem { get; private set; }
 
     /// <inheritdoc cref="isCollectGraphicMem"/>
-    public static bool isShowGraphicWindow { get; private set; }
+    [OutlivesRestart] public static bool isShowGraphicWindow { get; private set; }
 
     /// <inheritdoc cref="isCollectGraphicMem"/>
-    public static bool isLowMemColllect { get; private set; }
+    [OutlivesRestart] public static bool isLowMemColllect { get; private set; }
 
     /// <summary>Raised by a restart before the scripts' state is dropped.</summary>
     public event Action? StopEvent;

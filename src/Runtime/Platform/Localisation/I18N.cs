@@ -22,8 +22,6 @@ public static class I18N
     /// <summary>Somebody has chosen the language; until then it is only known to be the device's.</summary>
     private static bool isChosen;
 
-    static I18N() => AssetManager.Stopped += Reset;
-
     /// <summary>Setting another one loads its catalog and then tells the listeners.</summary>
     [ScriptMember]
     public static SystemLanguage Language
@@ -117,7 +115,7 @@ public static class I18N
     }
 
     /// <summary>After a restart the language is chosen again, perhaps among newer catalogs.</summary>
-    private static void Reset()
+    internal static void Reset()
     {
         Catalog = null;
         catalog = null;

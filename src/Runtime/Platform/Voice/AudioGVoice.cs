@@ -9,10 +9,10 @@ namespace Brennik;
 [ScriptType]
 public static class AudioGVoice
 {
-    private static readonly VoiceRequests Requests = new();
+    private static readonly PerGame<VoiceRequests> GameRequests = new(static () => new VoiceRequests());
     private static readonly VoiceListener Listener = new();
 
-    static AudioGVoice() => AssetManager.Stopped += Requests.Clear;
+    private static VoiceRequests Requests => GameRequests.Value;
 
     private static JavaClass Java => field ??= JavaListeners.Bind("com.brennik.android.AudioGvoice", Listener);
 
@@ -76,7 +76,7 @@ public static class AudioGVoice
             SdkScheduler.PostTask(() => Requests.Answer(VoiceTask.Transcribe, fileID)?.Complete.Raise(true, fileID, text));
 
         /// <summary>Says that no error is to be expected of the play. The others can't be told from it otherwise.</summary>
-        private void onPlayerStartCallback() => SdkScheduler.PostTask(Requests.BeginPlay);
+        private void onPlayerStartCallback() => SdkScheduler.PostTask(static () => Requests.BeginPlay());
 
         private void onPlayerCallback() =>
             SdkScheduler.PostTask(static () => Requests.Answer(VoiceTask.Play)?.Complete.Raise(true, "0", "0"));

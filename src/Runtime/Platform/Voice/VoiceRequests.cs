@@ -42,12 +42,4 @@ internal sealed class VoiceRequests
             open.Remove(request);
         return request;
     }
-
-    /// <summary>Forgets every request; an answer that comes later reaches nobody.</summary>
-    public void Clear()
-    {
-        open.Clear();
-        Array.Clear(latest);
-        playing = null;
-    }
 }
