@@ -97,6 +97,7 @@ public sealed class ShaderInputTests : GraphicsTest
         var named = Shader.Id("_TestTarget");
         Vector3[] vertices = quad.Vertices;
         var colors = new Color[4];
+        int[] triangles = [0, 1, 2]; // a span of constants is allocated in a debug build
         var commands = new CommandBuffer { Name = "steady" };
 
         Assert.Equal(0, Allocated(() =>
@@ -104,7 +105,7 @@ public sealed class ShaderInputTests : GraphicsTest
             quad.Clear();
             quad.SetVertices(vertices);
             quad.SetColors(colors);
-            quad.SetTriangles([0, 1, 2], 0);
+            quad.SetTriangles(triangles, 0);
             block.Clear();
             block.SetMatrix(named, Matrix4.Identity);
             block.SetVectorArray(DataId, [Vector4.One, Vector4.One]);
