@@ -3,7 +3,7 @@ using Packer;
 using Scripting;
 using SrpEngine;
 
-namespace Runtime.Tests.Host;
+namespace Runtime.Tests;
 
 /// <summary>A client whose scripts are written by the test, packed as those of a game are and started by the root component.</summary>
 public abstract class HostTest : RuntimeTest
