@@ -153,7 +153,8 @@ public sealed class RenderTexture : Texture
         RenderTextureFormat.ARGBFloat => SizedInternalFormat.Rgba32f,
         RenderTextureFormat.RGFloat => SizedInternalFormat.RG32f,
         RenderTextureFormat.RGHalf => SizedInternalFormat.RG16f,
-        RenderTextureFormat.RGB111110Float => (SizedInternalFormat)GLEnum.R11fG11fB10f,
+        // Packed floats save a GPU's bandwidth; without one, unpacking them takes longer than reading more.
+        RenderTextureFormat.RGB111110Float => GraphicsDevice.IsLlvmpipe && !descriptor.RandomWrite ? SizedInternalFormat.Rgb16f : (SizedInternalFormat)GLEnum.R11fG11fB10f,
         // Compute shaders can't write to sRGB textures.
         _ => descriptor.Linear || descriptor.RandomWrite ? SizedInternalFormat.Rgba8 : SizedInternalFormat.Srgb8Alpha8,
     };
