@@ -996,7 +996,7 @@ function class.Update() end
 ---@return Engine.WaitInstruction # A wait instruction that ends when the shutdown is complete.
 function class.Dispose() end
 
----Tears everything down immediately when the game stops: loads, downloads, open bundles with their assets, and the pools' entries. The next start finds the state of a fresh process.
+---Ends everything that belongs to the game at once, as a restart does: loads, bundles with their assets, pools.
 function class.OnGameStop() end
 
 ---Loads the manifest from disk and starts the bundle system.

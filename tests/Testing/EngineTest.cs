@@ -27,8 +27,7 @@ public abstract class EngineTest : IDisposable
         // An earlier test may have left it running, or pointing at folders that are deleted by now.
         Application.Reset(new ApplicationInfo { PersistentDataFolder = AppContext.BaseDirectory + "user" });
         Scenes.Reset();
-        foreach (var step in EngineDefaults.Steps)
-            step();
+        GlobalState.Reset();
         Input.Reset();
         // Cancels the gesture of a button that was still held.
         GestureManager.Recognize();

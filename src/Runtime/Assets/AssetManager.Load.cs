@@ -9,16 +9,16 @@ public static partial class AssetManager
     /// <returns>Null if there is no such bundle.</returns>
     public static WaitLoadManifest? LoadLocalManifest(string manifestAssetBundleName)
     {
-        StartUpdate();
-        if (bundleLoader.LoadLocal(manifestAssetBundleName, default, sync: true) is { } bundle)
-            return Watch(new WaitLoadManifest(bundleLoader, outdatedVersions, bundle));
+        Current.Start();
+        if (Current.Loader.LoadLocal(manifestAssetBundleName, default, sync: true) is { } bundle)
+            return Current.Watch(new WaitLoadManifest(Current.Loader, Current.Versions, bundle));
         Logger.LogError("Can not load local manifest: {0}", manifestAssetBundleName);
         return null;
     }
 
     /// <summary>Downloads the server's manifest, which replaces the current one, for later runs too.</summary>
     public static WaitLoadManifest LoadRemoteManifest(string manifestAssetBundleName) =>
-        Watch(new WaitLoadManifest(bundleLoader, outdatedVersions, bundleLoader.LoadRemote(manifestAssetBundleName)));
+        Current.Watch(new WaitLoadManifest(Current.Loader, Current.Versions, Current.Loader.LoadRemote(manifestAssetBundleName)));
 
     /// <param name="manifestAssetBundleName">The manifest's bundle.</param>
     /// <param name="complete">Gets the error, or null.</param>
@@ -87,7 +87,7 @@ public static partial class AssetManager
         Scheduler.RunCoroutine(Complete(LoadLevelSync(bundle, levelName, mode), complete, null));
 
     /// <summary>Opens a bundle synchronously if its files are on disk, and takes a reference on it.</summary>
-    public static Bundle? LoadBundleLocal(string bundle) => bundleManager.LoadAssetBundleSync(bundle)?.AssetBundle;
+    public static Bundle? LoadBundleLocal(string bundle) => Current.Bundles.LoadAssetBundleSync(bundle)?.AssetBundle;
 
     public static EngineObject? LoadObjectLocal(AssetID assetID, Type type) => LoadObjectLocal(assetID.BundleName, assetID.AssetName, type);
 
@@ -119,20 +119,14 @@ public static partial class AssetManager
     }
 
     private static WaitLoadObject LoadObject(string bundle, string asset, Type type, bool sync) =>
-        bundleManager.LoadAssetBundle(bundle, sync) is { } item
-            ? Watch(new WaitLoadObjectFull(item, asset, type, sync))
+        Current.Bundles.LoadAssetBundle(bundle, sync) is { } item
+            ? Current.Watch(new WaitLoadObjectFull(item, asset, type, sync))
             : new WaitLoadObjectFull($"Load asset bundle {bundle}:{asset} failed.");
 
     private static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode, bool sync) =>
-        bundleManager.LoadAssetBundle(bundle, sync) is { } item
-            ? Watch(new WaitLoadLevelFull(item, sceneName, mode, sync))
+        Current.Bundles.LoadAssetBundle(bundle, sync) is { } item
+            ? Current.Watch(new WaitLoadLevelFull(item, sceneName, mode, sync))
             : new WaitLoadLevelFull($"Load Level {bundle}:{sceneName} failed.");
-
-    private static T Watch<T>(T waiting) where T : WaitLoadAsset
-    {
-        ProgressWaitings.Add(waiting);
-        return waiting;
-    }
 
     private static IEnumerator Complete(WaitLoadObject waiting, Action<EngineObject?> complete)
     {

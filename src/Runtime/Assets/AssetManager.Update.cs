@@ -13,13 +13,13 @@ public static partial class AssetManager
     public delegate void UpdateDelegate(float progress, int downloadSpeed, int bytesDownloaded, int contentLength);
 
     /// <summary>Lists the bundle and its dependencies, leaving out those that are already on disk.</summary>
-    public static List<string> GetBundlesWithoutCached(string assetBundleName) => bundleManager.GetBundlesWithoutCached(assetBundleName);
+    public static List<string> GetBundlesWithoutCached(string assetBundleName) => Current.Bundles.GetBundlesWithoutCached(assetBundleName);
 
     /// <summary>Downloads the manifest's version of a bundle without opening it.</summary>
     public static WaitUpdateAssetBundle UpdateBundle(string bundleName) =>
         UpdateBundle(bundleName, Manifest is { } manifest ? manifest.GetHash(bundleName) : default);
 
-    public static WaitUpdateAssetBundle UpdateBundle(string bundleName, Hash128 hash) => bundleLoader.UpdateBundle(bundleName, hash);
+    public static WaitUpdateAssetBundle UpdateBundle(string bundleName, Hash128 hash) => Current.Loader.UpdateBundle(bundleName, hash);
 
     public static void UpdateBundle(string bundleName, UpdateDelegate update, Action<string?> complete) =>
         Scheduler.RunCoroutine(Complete(UpdateBundle(bundleName), update, complete));
@@ -35,7 +35,7 @@ public static partial class AssetManager
     public static WaitLoadFileInfo LoadFileInfo()
     {
         Log.Assert(DownloadingURL.Length > 0);
-        return fileInfo.Load(DownloadingURL.TrimEnd('/') + "/file_info.txt");
+        return Current.FileInfo.Load(DownloadingURL.TrimEnd('/') + "/file_info.txt");
     }
 
     public static void LoadFileInfo(Action<string?, AssetBundleFileInfo> complete)

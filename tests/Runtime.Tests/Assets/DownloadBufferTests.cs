@@ -99,6 +99,15 @@ public sealed class DownloadBufferTests : RuntimeTest
     }
 
     [Fact]
+    public void A_restart_silently_gives_up_a_download()
+    {
+        _ = new DownloadHandlerBundle(target, content.Length, (_, _) => Assert.Fail("called"), 7, 10_000);
+        Assert.Single(Directory.GetFiles(User + "/Incoming"));
+        ResetGame();
+        Assert.Empty(Directory.GetFiles(User + "/Incoming"));
+    }
+
+    [Fact]
     public void A_stopped_write_keeps_the_old_file_and_never_calls_back()
     {
         var request = HttpRequest.Get(server.Url + "/file").Send();

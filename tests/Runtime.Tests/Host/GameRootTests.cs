@@ -278,6 +278,21 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void The_next_game_finds_no_setting_of_this_one()
+    {
+        GameObjectPool.Instance.DefaultInstancePoolCount = 3;
+        SpritePool.Instance.DefaultReleaseAfterFree = 5f;
+        InstantiateQueue.Global = new InstantiateQueue();
+        AssetManager.SetIsUseOBB(true);
+        Cameras.SetCameraCullingPosition(Vector3.One, isOverride: true);
+        ResetGame();
+        Assert.Equal((16, 30f), (GameObjectPool.Instance.DefaultInstancePoolCount, SpritePool.Instance.DefaultReleaseAfterFree));
+        Assert.Null(InstantiateQueue.Global);
+        Assert.False(AssetManager.GetIsUseOBB());
+        Assert.Equal(Cameras.cameraPosition, Cameras.cameraCullingPosition);
+    }
+
+    [Fact]
     public void A_restart_completes_when_a_module_or_a_manager_throws()
     {
         Play("started = true");
@@ -287,7 +302,8 @@ public sealed class GameRootTests : HostTest
         Action failingStep = static () => throw new InvalidOperationException("manager fails");
         Action laterStep = () => laterStepRan = true;
         SRPEngine.Modules[^1] = static () => throw new InvalidOperationException("module fails");
-        AssetManager.Stopped += failingStep + laterStep;
+        GameSession.Join(laterStep);
+        GameSession.Join(failingStep);
         try
         {
             GameRoot.Instance!.Restart();
@@ -295,7 +311,6 @@ public sealed class GameRootTests : HostTest
         finally
         {
             SRPEngine.Modules[^1] = last;
-            AssetManager.Stopped -= failingStep + laterStep;
         }
         RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old, 10);
         Assert.Collection(TakeErrors(), error => Assert.Contains("module fails", error), error => Assert.Contains("manager fails", error));

@@ -9,7 +9,7 @@ public static partial class NavMeshFindWay
 
     private static readonly PerGame<LinkedList<NavMeshInstance>> navMeshDataList = new(static () => []);
     private static readonly PerGame<LinkedList<NavMeshInstance>> linkInstanceList = new(static () => []);
-    private static readonly PerGame<LinkedList<GameObject>> obstacleList = new(static () => []);
+    private static readonly PerGame<LinkedList<GameObject>> obstacleList = new(static () => [], RemoveAll);
 
     [ScriptMember]
     public static NavMeshDataHandle AddNavMeshData(NavMeshData meshData)
@@ -48,13 +48,7 @@ public static partial class NavMeshFindWay
 
     [ScriptMember] public static void RemoveBlockWall(NavObstacleHandle? handle) => DestroyWall(Unlink(handle?.Node));
 
-    [ScriptMember]
-    public static void RemoveAllBlockWall()
-    {
-        foreach (var wall in obstacleList.Value)
-            DestroyWall(wall);
-        obstacleList.Value.Clear();
-    }
+    [ScriptMember] public static void RemoveAllBlockWall() => RemoveAll(obstacleList.Value);
 
     [ScriptMember]
     public static void ClearAll()
@@ -78,6 +72,13 @@ public static partial class NavMeshFindWay
         foreach (var instance in instances)
             instance.Remove();
         instances.Clear();
+    }
+
+    private static void RemoveAll(LinkedList<GameObject> walls)
+    {
+        foreach (var wall in walls)
+            DestroyWall(wall);
+        walls.Clear();
     }
 
     private static void DestroyWall(GameObject? wall)

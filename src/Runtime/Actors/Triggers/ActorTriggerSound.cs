@@ -28,7 +28,7 @@ public sealed class ActorTriggerSound : ActorTriggerBase
         if (AudioAsset.IsEmpty)
             Logger.LogWarning("Missing audio trigger's prefab.");
         else if (source.GetComponent<ActorController>() is { IsMainRole: true })
-            AudioManager.Instance.StartRoutine(AudioManager.LoadAndPlay(AudioAsset, item => Play(item, source)));
+            Scheduler.RunCoroutine(AudioManager.LoadAndPlay(AudioAsset, item => Play(item, source)));
         else if (curSoundCount < MaxOtherSounds)
             ScriptablePool.Instance.Load(AudioAsset, asset => PlayLimited(asset, source));
     }

@@ -5,7 +5,7 @@ namespace Brennik;
 // The debug overlay with the statistics of all buffers.
 public static partial class DownloadBufferMgr
 {
-    private static bool showDetails;
+    [OutlivesRestart] private static bool showDetails;
 
     /// <summary>Draws the overlay; called in each pass of the immediate GUI while <see cref="IsDebug"/> is set.</summary>
     public static void OnGUI()

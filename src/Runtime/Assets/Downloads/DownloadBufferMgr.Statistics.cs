@@ -34,7 +34,7 @@ public static partial class DownloadBufferMgr
             totalIOSpeed = totalWritedMemSpeed = totalWritedDiskSpeed = totalDownloadSpeed = 0;
             totalBufferSize = totalBufferUsedSize = totalFinishedCount = totalFalidCount = 0;
             debugLogs.Clear();
-            foreach (var buffer in ActiveBufferList)
+            foreach (var buffer in activeBuffers.Value)
             {
                 totalIOSpeed += buffer.TotalIOCount;
                 totalWritedMemSpeed += buffer.TotalBufferedSize;

@@ -8,26 +8,27 @@ namespace Brennik;
 public static partial class DownloadBufferMgr
 {
     /// <summary>All buffers in order of creation.</summary>
-    private static readonly List<DownloadBuffer> ActiveBufferList = [];
+    private static readonly PerGame<List<DownloadBuffer>> activeBuffers =
+        new(static () => [], static ended => ended.ForEach(static buffer => buffer.OnDestory(isGameStop: true)));
 
     /// <summary>The free buffers, keyed by size.</summary>
-    private static readonly SortedList<int, Queue<DownloadBuffer>> BufferDic = [];
+    private static readonly PerGame<SortedList<int, Queue<DownloadBuffer>>> freeBuffers = new(static () => []);
 
     /// <summary>The minimum number of bytes in one flush.</summary>
-    [ScriptMember] public static int MinWriteSize { get; set; } = 1024;
+    [ScriptMember, OutlivesRestart] public static int MinWriteSize { get; set; } = 1024;
 
     /// <summary>Seconds between two writes of one download; a higher priority shortens them.</summary>
-    [ScriptMember] public static float WriteCD { get; set; }
+    [ScriptMember, OutlivesRestart] public static float WriteCD { get; set; }
 
     /// <summary>Enables the statistics overlay.</summary>
-    [ScriptMember]
+    [ScriptMember, OutlivesRestart]
     public static bool IsDebug
     {
         get;
         set
         {
             field = value;
-            foreach (var buffer in ActiveBufferList)
+            foreach (var buffer in activeBuffers.Value)
                 buffer.IsDebug = value;
         }
     }
@@ -38,10 +39,10 @@ public static partial class DownloadBufferMgr
     public static void CreateBuffer(int size)
     {
         var buffer = new DownloadBuffer(size) { IsDebug = IsDebug };
-        if (!BufferDic.TryGetValue(size, out var free))
-            BufferDic.Add(size, free = []);
+        if (!freeBuffers.Value.TryGetValue(size, out var free))
+            freeBuffers.Value.Add(size, free = []);
         free.Enqueue(buffer);
-        ActiveBufferList.Add(buffer);
+        activeBuffers.Value.Add(buffer);
     }
 
     /// <summary>Destroys buffers of one size, free ones first.</summary>
@@ -50,12 +51,12 @@ public static partial class DownloadBufferMgr
     [ScriptMember]
     public static void DestoryBuffer(int size, int count = 0)
     {
-        if (!BufferDic.TryGetValue(size, out var free))
+        if (!freeBuffers.Value.TryGetValue(size, out var free))
             return;
         var chosen = new List<DownloadBuffer>();
         while ((count < 1 || chosen.Count < count) && free.TryDequeue(out var buffer))
             chosen.Add(buffer);
-        foreach (var buffer in ActiveBufferList)
+        foreach (var buffer in activeBuffers.Value)
         {
             if (buffer.BufferLength == size && (count < 1 || chosen.Count < count) && !chosen.Contains(buffer))
                 chosen.Add(buffer);
@@ -67,8 +68,8 @@ public static partial class DownloadBufferMgr
     [ScriptMember]
     public static void DestoryAllBuffer(bool isGameStop = false)
     {
-        BufferDic.Clear();
-        Destroy([.. ActiveBufferList], isGameStop);
+        freeBuffers.Value.Clear();
+        Destroy([.. activeBuffers.Value], isGameStop);
     }
 
     [ScriptMember]
@@ -84,8 +85,9 @@ public static partial class DownloadBufferMgr
     {
         var now = Time.RealNow;
         // A download that ends may start another one.
-        for (var i = 0; i < ActiveBufferList.Count; i++)
-            ActiveBufferList[i].Update(now);
+        var buffers = activeBuffers.Value;
+        for (var i = 0; i < buffers.Count; i++)
+            buffers[i].Update(now);
         if (IsDebug)
             Totals.Value.Count(now);
     }
@@ -94,7 +96,7 @@ public static partial class DownloadBufferMgr
     internal static DownloadBuffer GetBuffer(int size)
     {
         Queue<DownloadBuffer>? chosen = null;
-        foreach (var (length, free) in BufferDic)
+        foreach (var (length, free) in freeBuffers.Value)
         {
             if (free.Count == 0)
                 continue;
@@ -106,18 +108,18 @@ public static partial class DownloadBufferMgr
             return chosen.Dequeue();
         Log.Info("自动创建一个大小为0的buffer");
         CreateBuffer(0);
-        return BufferDic[0].Dequeue();
+        return freeBuffers.Value[0].Dequeue();
     }
 
     internal static void ReleaseBuffer(DownloadBuffer buffer)
     {
-        if (BufferDic.TryGetValue(buffer.BufferLength, out var free))
+        if (freeBuffers.Value.TryGetValue(buffer.BufferLength, out var free))
             free.Enqueue(buffer);
     }
 
     private static void Destroy(List<DownloadBuffer> buffers, bool isGameStop)
     {
-        ActiveBufferList.RemoveAll(buffers.Contains);
+        activeBuffers.Value.RemoveAll(buffers.Contains);
         foreach (var buffer in buffers)
             buffer.OnDestory(isGameStop);
     }

@@ -5,8 +5,7 @@ namespace Brennik;
 /// released when none of its instances is left.
 /// </summary>
 [ScriptOpen]
-[OutlivesRestart]
-public sealed class GameObjectPool : Singleton<GameObjectPool>
+public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
 {
     /// <summary>Unscaled seconds between two searches for instances that were destroyed instead of released.</summary>
     private const float DestroyedCheckInterval = 1f;
@@ -19,7 +18,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     /// <summary>All instances in use.</summary>
     private readonly Dictionary<GameObject, GameObjectCache> lookup = [];
 
-    private CallbackChain<Action>.Link updateHandle;
+    private readonly CallbackChain<Action>.Link updateHandle;
 
     /// <summary>The inactive parent of all idle instances.</summary>
     private GameObject? root;
@@ -31,11 +30,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     /// <summary>How many owners are returning instances only to spawn them again.</summary>
     private int exchanges;
 
-    public GameObjectPool()
-    {
-        updateHandle = Scheduler.AddFrameListener(SweepCache);
-        AssetManager.Stopped += OnGameStop;
-    }
+    public GameObjectPool() => updateHandle = Scheduler.AddFrameListener(SweepCache);
 
     /// <summary>Seconds that an idle instance is kept, unless its prefab has a <see cref="PoolStrategy"/>.</summary>
     public float DefaultReleaseAfterFree
@@ -240,9 +235,10 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         }
     }
 
-    /// <summary>Resets the pool; pending spawns fail with an error.</summary>
-    private void OnGameStop()
+    /// <summary>The game has ended. Pending spawns fail with an error.</summary>
+    void IDisposable.Dispose()
     {
+        Scheduler.RemoveFrameListener(updateHandle);
         foreach (var cache in assetCaches.Values)
             cache.Error ??= AssetManager.ShutDown;
         // Reloading the first scene doesn't destroy the instances that were kept across scenes.
@@ -252,8 +248,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
                 EngineObject.Destroy(instance);
         }
         Clear();
-        lastDestroyedCheck = 0f;
-        Scheduler.RemoveFrameListener(updateHandle);
-        updateHandle = Scheduler.AddFrameListener(SweepCache);
+        if (root != null)
+            EngineObject.Destroy(root);
     }
 }

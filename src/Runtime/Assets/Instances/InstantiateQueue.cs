@@ -4,6 +4,8 @@ namespace Brennik;
 [ScriptType(MessageName = "Brennik.InstantiateQueue")]
 public sealed class InstantiateQueue
 {
+    private static readonly PerGame<InstantiateQueue?> shared = new();
+
     private readonly PriorityQueue<Task> pendingTasks = new(TaskComparer.Default);
     private CallbackChain<Action>.Link? updateHandle;
     private int instantiatedCount;
@@ -14,7 +16,7 @@ public sealed class InstantiateQueue
     }
 
     /// <summary>A queue that scripts share.</summary>
-    [ScriptMember] public static InstantiateQueue? Global { get; set; }
+    [ScriptMember] public static InstantiateQueue? Global { get => shared.Value; set => shared.Value = value; }
 
     [ScriptMember] public int InstantiateCountPerFrame { get; set; } = 1;
 
@@ -43,13 +45,13 @@ public sealed class InstantiateQueue
     private void Start()
     {
         updateHandle = Scheduler.AddFrameListener(Update);
-        AssetManager.Stopped += Stop;
+        GameReset.Finished += Stop;
     }
 
     /// <summary>Drops what still waits when the game stops: its prefabs are gone, and so are those who asked.</summary>
     private void Stop()
     {
-        AssetManager.Stopped -= Stop;
+        GameReset.Finished -= Stop;
         pendingTasks.Clear();
         instantiatedCount = 0;
         Scheduler.RemoveFrameListener(updateHandle!);

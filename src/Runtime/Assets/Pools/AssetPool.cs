@@ -4,8 +4,7 @@ namespace Brennik;
 /// Loads each asset of one kind once, shares it among all requesters, and counts references. An asset that has been unreferenced for a
 /// while is unloaded, and its bundle reference is released. Each object received must be balanced by one <see cref="Free"/>.
 /// </summary>
-[OutlivesRestart]
-public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
+public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
     where TPool : AssetPool<TPool, TAsset>, new()
     where TAsset : EngineObject
 {
@@ -19,7 +18,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     private readonly List<AssetCache<TAsset>> loading = [];
     private readonly List<Request> requests = [];
     private readonly Queue<(AssetID AssetID, Action<TAsset?> Complete)> loadQueue = [];
-    private CallbackChain<Action>.Link updateHandle;
+    private readonly CallbackChain<Action>.Link updateHandle;
     private float defaultReleaseAfterFree;
     private float lastCheckSweepTime;
     private int loadingCount;
@@ -30,7 +29,6 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         defaultReleaseAfterFree = rules.ReleaseAfterFree;
         MaxLoadingCount = rules.MaxLoadingCount;
         updateHandle = Scheduler.AddFrameListener(Update);
-        AssetManager.Stopped += OnGameStop;
     }
 
     /// <summary>Seconds that an asset stays loaded without users. Writing it changes all assets that are loaded.</summary>
@@ -289,22 +287,16 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
     }
 
-    /// <summary>Resets the pool; pending callbacks are dropped, since their owners are gone.</summary>
-    private void OnGameStop()
+    /// <summary>The game has ended. Whoever waits for an asset gets an error; callbacks are dropped, since their owners are gone.</summary>
+    void IDisposable.Dispose()
     {
+        Scheduler.RemoveFrameListener(updateHandle);
         Clear();
         foreach (var cache in loading)
         {
             cache.Error ??= AssetManager.ShutDown;
             cache.Loading = null;
         }
-        loading.Clear();
-        requests.Clear();
-        loadQueue.Clear();
-        loadingCount = 0;
-        lastCheckSweepTime = 0f;
-        Scheduler.RemoveFrameListener(updateHandle);
-        updateHandle = Scheduler.AddFrameListener(Update);
     }
 
     private readonly record struct Request(AssetCache<TAsset> Cache, Action<TAsset?> Complete, bool IsQueued);

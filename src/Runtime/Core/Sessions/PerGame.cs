@@ -1,7 +1,9 @@
 namespace Brennik;
 
-/// <summary>State of the running game. It is made at its first use, and after a restart anew. A disposable value is disposed with its game.</summary>
-public sealed class PerGame<T>(Func<T> create)
+/// <summary>State of the running game. It is made at its first use, and after a restart anew.</summary>
+/// <param name="create">Makes the value.</param>
+/// <param name="release">Runs on the value when its game ends. A disposable one is disposed without that.</param>
+public sealed class PerGame<T>(Func<T> create, Action<T>? release = null)
 {
     private T? value;
     private bool exists;
@@ -26,8 +28,11 @@ public sealed class PerGame<T>(Func<T> create)
 
     private void End()
     {
-        var ended = value;
+        var ended = value!;
         (value, exists) = (default, false);
-        (ended as IDisposable)?.Dispose();
+        if (release is not null)
+            release(ended);
+        else
+            (ended as IDisposable)?.Dispose();
     }
 }

@@ -9,7 +9,7 @@ public static class LuaMonitor
     public static bool IsValid => GameRoot.RunningScripts is not null;
 
     /// <summary>A flag that tooling keeps here for itself.</summary>
-    public static bool Profiling { get; set; }
+    [OutlivesRestart] public static bool Profiling { get; set; }
 
     public static void Start()
     {

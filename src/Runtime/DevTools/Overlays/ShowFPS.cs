@@ -11,7 +11,7 @@ public sealed class ShowFPS : Behaviour
 
     [ScriptMember] public Text? text;
 
-    private static bool swich;
+    private static readonly PerGame<bool> swich = new();
 
     private float timePassed;
     private int frameCount;
@@ -21,14 +21,14 @@ public sealed class ShowFPS : Behaviour
     public static void SetSwich([AllowNull] string value)
     {
         Log.Info(value);
-        swich = value == "true";
+        swich.Value = value == "true";
     }
 
     protected override void OnFrame()
     {
         if (text == null)
             return;
-        if (!RuntimeGUIMgr.Instance.IsGUIOpening() && !Application.IsDevelopmentBuild && !swich)
+        if (!RuntimeGUIMgr.Instance.IsGUIOpening() && !Application.IsDevelopmentBuild && !swich.Value)
         {
             text.Content = "";
             return;

@@ -5,30 +5,18 @@ namespace Brennik;
 /// <summary>Clears the game state of every subsystem. A restart and the tests both reset through this class.</summary>
 public static class GameReset
 {
-    /// <summary>
-    /// What ends beside the state that is <see cref="PerGame{T}"/>, in this order. Each must be safe to call twice and before its subsystem was
-    /// ever used. <see cref="SRPEngine.DisposeEngine"/> ends the render modules.
-    /// </summary>
+    /// <summary>What ends beside the state that is <see cref="PerGame{T}"/>. <see cref="SRPEngine.DisposeEngine"/> ends the render modules.</summary>
     private static readonly Action[] Steps =
     [
         Tweens.StopAll,
-        NavMeshFindWay.ClearAll,
-        GameSession.End,
-        DownloadBufferMgr.OnGameStop,
-        AudioManager.OnGameStop,
-        NavMesh.RemoveAll,
-        SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
-        static () => RuntimeGUIMgr.Instance.OnGameStop(),
-        QualityConfig.Reset,
-        QZPostProcessing.QZRuntimeUtilities.OnGameStop,
-        .. EngineDefaults.Steps,
         static () => Scheduler.Instance.StopAllRoutines(),
-        AssetManager.OnGameStop,
+        static () => RuntimeGUIMgr.Instance.OnGameStop(),
+        SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
         static () => Bundle.CloseAll(destroyObjects: true),
-        I18N.Reset,
 
-        // The steps above may have begun something anew.
+        // Last and in this order: the steps above may begin state anew, and state that ends may set something in the engine.
         GameSession.End,
+        GlobalState.Reset,
     ];
 
     /// <summary>Raised after every reset, for what the program itself does for a game.</summary>

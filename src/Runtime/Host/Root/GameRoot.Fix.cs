@@ -8,8 +8,8 @@ public sealed partial class GameRoot
     private bool startFixRequest;
     private int countDown;
 
-    /// <summary>What this process knows of a hot fix; it outlives the root.</summary>
-    internal static HotFix Fix { get; set; } = new();
+    /// <summary>What this process knows of a hot fix.</summary>
+    [OutlivesRestart] internal static HotFix Fix { get; set; } = new();
 
     /// <summary>The address at which the root would ask for a fix now.</summary>
     [ScriptMember] public static string GetFixQueryUrl() => HotFix.GetFixQueryUrl();

@@ -81,7 +81,6 @@ public sealed partial class GameRoot
         gameStop = gameFocus = gamePause = executeGm = collectgarbage = getMainRoleLevel = getDebugTrackback = null;
         sendInfoToLuaConsole = getAllResources = getAllGameObject = getResLoaderTraceBack = getAssetBundleLeak = null;
         gameClearCacheRestart = playAudio = null;
-        ClickSound.OnClick = null;
         if (EventDispatcher.Instance is { } dispatcher && dispatcher != null)
             dispatcher.DropFunctions();
     }

@@ -47,21 +47,14 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
 
     public static void PlayAndForget(AssetID assetID) => PlayAndForget(assetID, Vector3.Zero);
 
-    public static void PlayAndForget(AssetID assetID, Vector3 position) => Instance.StartRoutine(LoadAndPlay(assetID, item => Play(item, position)));
+    public static void PlayAndForget(AssetID assetID, Vector3 position) => Scheduler.RunCoroutine(LoadAndPlay(assetID, item => Play(item, position)));
 
-    public static void PlayAndForget(AssetID assetID, Transform? trans) => Instance.StartRoutine(LoadAndPlay(assetID, item => Play(item, trans)));
+    public static void PlayAndForget(AssetID assetID, Transform? trans) => Scheduler.RunCoroutine(LoadAndPlay(assetID, item => Play(item, trans)));
 
     public static void StopAll()
     {
         if (InstanceExisted)
             Instance.controllers.ForEach(static controller => controller.Stop());
-    }
-
-    /// <summary>Drops the sounds that are still loading, since a restart closes their bundles.</summary>
-    internal static void OnGameStop()
-    {
-        if (InstanceExisted)
-            Instance.StopAllRoutines();
     }
 
     protected override void OnCreate()

@@ -16,11 +16,12 @@ public static class I18N
     private static readonly Logger Logger = LogSystem.GetLogger("I18N");
     private static readonly CallbackChain<Action> OnLanguageChanged = new();
 
-    private static Catalog? catalog;
-    private static SystemLanguage language = SystemLanguage.Unknown;
+    private static readonly PerGame<I18NCatalog?> table = new();
+    private static readonly PerGame<Catalog?> catalog = new();
+    private static readonly PerGame<SystemLanguage> language = new(static () => SystemLanguage.Unknown);
 
     /// <summary>Somebody has chosen the language; until then it is only known to be the device's.</summary>
-    private static bool isChosen;
+    private static readonly PerGame<bool> isChosen = new();
 
     /// <summary>Setting another one loads its catalog and then tells the listeners.</summary>
     [ScriptMember]
@@ -28,22 +29,22 @@ public static class I18N
     {
         get
         {
-            if (language == SystemLanguage.Unknown)
-                language = Application.SystemLanguage;
-            return language;
+            if (language.Value == SystemLanguage.Unknown)
+                language.Value = Application.SystemLanguage;
+            return language.Value;
         }
         set
         {
-            if (value == language && (isChosen || value == SystemLanguage.Unknown))
+            if (value == language.Value && (isChosen.Value || value == SystemLanguage.Unknown))
                 return;
-            language = value;
-            isChosen = true;
+            language.Value = value;
+            isChosen.Value = true;
             ChangeCatalog();
         }
     }
 
     /// <summary>Says which catalog serves which language. Set it before the language.</summary>
-    [ScriptMember] public static I18NCatalog? Catalog { get; set; }
+    [ScriptMember] public static I18NCatalog? Catalog { get => table.Value; set => table.Value = value; }
 
     /// <summary>Counts the changes that listeners were told of.</summary>
     [OutlivesRestart] internal static int Changes { get; private set; }
@@ -54,11 +55,11 @@ public static class I18N
     [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener? handle) => OnLanguageChanged.Remove(handle);
 
     /// <summary>Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.</summary>
-    [ScriptMember] public static void LoadMO(byte[] bytes) => catalog = CatalogFile.Read(bytes);
+    [ScriptMember] public static void LoadMO(byte[] bytes) => catalog.Value = CatalogFile.Read(bytes);
 
     /// <returns>Null for null, such as an empty cell of a data table.</returns>
     [ScriptMember]
-    public static string GetString([AllowNull] string text) => text is null ? null! : catalog?.GetString(text) ?? text;
+    public static string GetString([AllowNull] string text) => text is null ? null! : catalog.Value?.GetString(text) ?? text;
 
     [ScriptMember]
     public static string GetString([AllowNull] string text, params object[] args) => Format(GetString(text), args);
@@ -68,7 +69,7 @@ public static class I18N
     /// <param name="n">How many there are.</param>
     [ScriptMember]
     public static string GetPluralString([AllowNull] string text, [AllowNull] string pluralText, long n) =>
-        text is null ? null! : catalog?.GetPluralString(text, pluralText ?? text, n) ?? text;
+        text is null ? null! : catalog.Value?.GetPluralString(text, pluralText ?? text, n) ?? text;
 
     [ScriptMember]
     public static string GetPluralString([AllowNull] string text, [AllowNull] string pluralText, long n, params object[] args) =>
@@ -78,7 +79,7 @@ public static class I18N
     /// <param name="text">The source string.</param>
     [ScriptMember]
     public static string GetParticularString([AllowNull] string context, [AllowNull] string text) =>
-        text is not null && HasContext(context, text) ? catalog?.GetParticularString(context, text) ?? text : GetString(text);
+        text is not null && HasContext(context, text) ? catalog.Value?.GetParticularString(context, text) ?? text : GetString(text);
 
     [ScriptMember]
     public static string GetParticularString([AllowNull] string context, [AllowNull] string text, params object[] args) =>
@@ -87,7 +88,7 @@ public static class I18N
     [ScriptMember]
     public static string GetParticularPluralString([AllowNull] string context, [AllowNull] string text, [AllowNull] string pluralText, long n) =>
         text is not null && HasContext(context, text)
-            ? catalog?.GetParticularPluralString(context, text, pluralText ?? text, n) ?? text
+            ? catalog.Value?.GetParticularPluralString(context, text, pluralText ?? text, n) ?? text
             : GetPluralString(text, pluralText, n);
 
     [ScriptMember]
@@ -96,7 +97,7 @@ public static class I18N
 
     /// <summary>Few catalogs have entries with an empty context; what has no context at all is meant then.</summary>
     private static bool HasContext(string? context, string text) =>
-        !string.IsNullOrEmpty(context) || (catalog?.IsTranslationExist(NGettext.Catalog.CONTEXT_GLUE + text) ?? false);
+        !string.IsNullOrEmpty(context) || (catalog.Value?.IsTranslationExist(NGettext.Catalog.CONTEXT_GLUE + text) ?? false);
 
     private static string Format([AllowNull] string format, object[] args)
     {
@@ -114,15 +115,6 @@ public static class I18N
         }
     }
 
-    /// <summary>After a restart the language is chosen again, perhaps among newer catalogs.</summary>
-    internal static void Reset()
-    {
-        Catalog = null;
-        catalog = null;
-        language = SystemLanguage.Unknown;
-        isChosen = false;
-    }
-
     private static void ChangeCatalog()
     {
         if (Catalog == null)
@@ -131,15 +123,15 @@ public static class I18N
             Notify();
             return;
         }
-        var (asset, isFound) = Catalog.FindCatalog(language);
+        var (asset, isFound) = Catalog.FindCatalog(language.Value);
         if (!isFound)
         {
-            Logger.LogError("Can not find the language {0} in catalog table.", language);
+            Logger.LogError("Can not find the language {0} in catalog table.", language.Value);
             Notify();
         }
         else if (asset.IsEmpty)
         {
-            catalog = null;
+            catalog.Value = null;
             Notify();
         }
         else

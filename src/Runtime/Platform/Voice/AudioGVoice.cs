@@ -9,10 +9,10 @@ namespace Brennik;
 [ScriptType]
 public static class AudioGVoice
 {
-    private static readonly PerGame<VoiceRequests> GameRequests = new(static () => new VoiceRequests());
+    private static readonly PerGame<VoiceRequests> requests = new(static () => new VoiceRequests());
     private static readonly VoiceListener Listener = new();
 
-    private static VoiceRequests Requests => GameRequests.Value;
+    private static VoiceRequests Requests => requests.Value;
 
     private static JavaClass Java => field ??= JavaListeners.Bind("com.brennik.android.AudioGvoice", Listener);
 

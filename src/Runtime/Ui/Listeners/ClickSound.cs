@@ -3,12 +3,14 @@ namespace Brennik;
 /// <summary>Plays a sound when its object is clicked.</summary>
 public sealed class ClickSound : Behaviour, IPointerClickHandler
 {
+    private static readonly PerGame<ClickDelegate?> onClick = new();
+
     public delegate void ClickDelegate(string bundleName, string assetName);
 
     public AssetID audioAsset;
 
     /// <summary>Plays the sound; the application's root knows how.</summary>
-    public static ClickDelegate? OnClick { get; set; }
+    public static ClickDelegate? OnClick { get => onClick.Value; set => onClick.Value = value; }
 
     public void OnPointerClick(PointerEventData data)
     {

@@ -10,10 +10,9 @@ public sealed class QualityTests : RuntimeTest
 
     public override void Dispose()
     {
-        QualityConfig.Reset();
-        QualityConfig.QualityLevel = 0;
         GraphicsSettings.PipelineAsset = null;
         base.Dispose();
+        QualityConfig.QualityLevel = 0;
     }
 
     [Fact]

@@ -15,8 +15,8 @@ public static partial class Cameras
     private static Camera? s_uiSceneCamera;
     private static Camera? s_sceneCamera;
     private static Camera[] allCameras = [];
-    private static Vector3? cullingPosition;
-    private static Vector3? focusPosition;
+    private static readonly PerGame<Vector3?> cullingPosition = new();
+    private static readonly PerGame<Vector3?> focusPosition = new();
 
     public static Camera? mainCamera => s_mainCamera != null ? s_mainCamera : Camera.Main;
 
@@ -46,9 +46,9 @@ public static partial class Cameras
     public static Vector3 mainCameraPosition { get; private set; }
 
     /// <summary>From where distances for culling are measured.</summary>
-    public static Vector3 cameraCullingPosition => cullingPosition ?? cameraPosition;
+    public static Vector3 cameraCullingPosition => cullingPosition.Value ?? cameraPosition;
 
-    public static Vector3 cameraFocusPosition => focusPosition ?? cameraPosition;
+    public static Vector3 cameraFocusPosition => focusPosition.Value ?? cameraPosition;
 
     /// <summary>The cameras of the frame in the order in which they are drawn.</summary>
     public static Camera[] activeCameras { get; private set; } = [];
@@ -118,10 +118,10 @@ public static partial class Cameras
         return null;
     }
 
-    public static Vector3 GetCameraCullingPosition(Camera camera) => cullingPosition ?? camera.Transform.Position;
+    public static Vector3 GetCameraCullingPosition(Camera camera) => cullingPosition.Value ?? camera.Transform.Position;
 
     /// <summary>Overrides the position that culling measures distances from, or removes the override.</summary>
-    public static void SetCameraCullingPosition(Vector3 position, bool isOverride) => cullingPosition = isOverride ? position : null;
+    public static void SetCameraCullingPosition(Vector3 position, bool isOverride) => cullingPosition.Value = isOverride ? position : null;
 
-    public static void SetCameraFocusPosition(Vector3 position, bool isCameraFocus) => focusPosition = isCameraFocus ? position : null;
+    public static void SetCameraFocusPosition(Vector3 position, bool isCameraFocus) => focusPosition.Value = isCameraFocus ? position : null;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brennik;
 
 namespace SrpEngine;
 
@@ -18,7 +19,7 @@ public sealed partial class MainShadowmap : IExecute
         ShaderKeywordStrings.MainLightShadowScreen,
     ];
 
-    private static MainShadowmap impl = null!;
+    [OutlivesRestart] private static MainShadowmap impl = null!;
 
     private readonly CSMData csmData = new();
     private RenderTexture? shadowmap;

@@ -1,3 +1,5 @@
+using Brennik;
+
 namespace SrpEngine;
 
 /// <summary>
@@ -21,7 +23,7 @@ public sealed partial class RenderTarget : IExecute
 
     public RenderTarget() => Instance = this;
 
-    public static RenderTarget Instance { get; private set; } = null!;
+    [OutlivesRestart] public static RenderTarget Instance { get; private set; } = null!;
 
     /// <summary>The current viewport within the camera's target, in pixels.</summary>
     public Rect Area => cameraTarget.Area;

@@ -7,11 +7,14 @@ public sealed partial class QualityConfig
 {
     private const int LevelAfterGameStop = 2;
 
-    private static readonly CallbackChain<Action> onQualityChanged = new();
-    private static int qualityLevel;
+    private static readonly PerGame<QualityConfig?> instance = new(static () => null, DestroyNow);
+    private static readonly PerGame<CallbackChain<Action>> onQualityChanged = new(static () => new CallbackChain<Action>());
+
+    /// <summary>The player's choice holds for the next game too.</summary>
+    [OutlivesRestart] private static int qualityLevel;
 
     /// <summary>The asset in use.</summary>
-    [ScriptMember] public static QualityConfig? Instance { get; private set; }
+    [ScriptMember] public static QualityConfig? Instance { get => instance.Value; private set => instance.Value = value; }
 
     /// <summary>The current level; 0 is the highest. Changing it applies the level and calls the listeners.</summary>
     [ScriptMember]
@@ -35,26 +38,19 @@ public sealed partial class QualityConfig
     public static void OnGameStop()
     {
         qualityLevel = LevelAfterGameStop;
-        onQualityChanged.Clear();
+        onQualityChanged.Value.Clear();
     }
 
     /// <summary>Unloads the asset in use.</summary>
     [ScriptMember] public static void ClearInstance() => DestroyNow(Instance);
 
-    /// <summary>Drops the asset and the listeners at a restart. The level stays.</summary>
-    public static void Reset()
-    {
-        ClearInstance();
-        onQualityChanged.Clear();
-    }
-
-    [ScriptMember] public static QualityListener ListenQualityChanged(Action callback) => onQualityChanged.Add(callback);
+    [ScriptMember] public static QualityListener ListenQualityChanged(Action callback) => onQualityChanged.Value.Add(callback);
 
     [ScriptMember]
     public static void UnlistenQualtiy(QualityListener? listener)
     {
         if (listener is not null)
-            onQualityChanged.Remove(listener);
+            onQualityChanged.Value.Remove(listener);
     }
 
     [ScriptMember] public static void SetEnableShadow(bool enable) => Instance.OrNull()?.EnableShadow(enable);
@@ -80,7 +76,7 @@ public sealed partial class QualityConfig
     private static void NotifyListeners()
     {
         List<Action> snapshot = [];
-        foreach (var listener in onQualityChanged)
+        foreach (var listener in onQualityChanged.Value)
             snapshot.Add(listener.Callback);
         foreach (var callback in snapshot)
             callback.Raise();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brennik;
 
 /// <summary>The unit hemisphere of cloud and star domes, whose texture coordinates are an azimuthal equidistant projection.</summary>
 public static class QZProceduralMesh
@@ -13,10 +14,10 @@ public static class QZProceduralMesh
     private const float RimAngle = 1.586663f;
 
     /// <summary>Seen from inside.</summary>
-    public static Mesh hemisphere => field = field.OrNull() ?? Build("procedurally_created_hemisphere", facesOutwards: false);
+    [OutlivesRestart] public static Mesh hemisphere => field = field.OrNull() ?? Build("procedurally_created_hemisphere", facesOutwards: false);
 
     /// <summary>Seen from outside.</summary>
-    public static Mesh hemisphereInv => field = field.OrNull() ?? Build("procedurally_created_inverted_hemisphere", facesOutwards: true);
+    [OutlivesRestart] public static Mesh hemisphereInv => field = field.OrNull() ?? Build("procedurally_created_inverted_hemisphere", facesOutwards: true);
 
     private static Mesh Build(string name, bool facesOutwards)
     {

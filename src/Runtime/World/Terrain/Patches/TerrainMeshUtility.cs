@@ -1,11 +1,12 @@
 using System.Numerics;
+using Brennik;
 
 namespace SrpEngine.Terrain;
 
 /// <summary>Builds the flat grids that the terrain's shader lifts to the heights.</summary>
 public static class TerrainMeshUtility
 {
-    private static readonly Dictionary<(int Size, int Resolution), Mesh> Cache = [];
+    [OutlivesRestart] private static readonly Dictionary<(int Size, int Resolution), Mesh> Cache = [];
 
     /// <summary>A square of so many metres and quads along each side. A cached mesh is shared and outlives scenes.</summary>
     public static Mesh GetPatchMesh(int size, int resolution, bool isCache)

@@ -9,9 +9,9 @@ namespace QZPostProcessing;
 public static class QZRuntimeUtilities
 {
     [OutlivesRestart] private static Mesh? s_FullscreenTriangle;
-    private static QZPostProcessResources? s_Resources;
     [OutlivesRestart] private static QZPostProcessResources? ownResources;
-    private static Material? s_CopyStdMaterial;
+    private static readonly PerGame<QZPostProcessResources?> resources = new();
+    private static readonly PerGame<Material?> copyMaterial = new(static () => null, Destroy);
     private static readonly Lazy<Type[]> AssemblyTypes = new(FindTypes);
 
     /// <summary>One triangle that covers the viewport.</summary>
@@ -19,7 +19,7 @@ public static class QZRuntimeUtilities
 
     /// <summary>Copies a texture with the shader of the resources that were handed in last.</summary>
     public static Material copyStdMaterial =>
-        s_CopyStdMaterial = s_CopyStdMaterial.OrNull() ?? CreateMaterial(Require(s_Resources.OrNull()?.shaders.copyStd), "CopyStd");
+        copyMaterial.Value = copyMaterial.Value.OrNull() ?? CreateMaterial(Require(resources.Value.OrNull()?.shaders.copyStd), "CopyStd");
 
     public static RenderTextureFormat defaultHDRRenderTextureFormat =>
         RenderTextureFormat.ARGBHalf.IsSupported() ? RenderTextureFormat.ARGBHalf : RenderTextureFormat.DefaultHDR;
@@ -28,15 +28,12 @@ public static class QZRuntimeUtilities
     internal static QZPostProcessResources defaultResources => ownResources = ownResources.OrNull() ?? DataAsset.Create<QZPostProcessResources>();
 
     /// <summary>Makes these the resources of <see cref="copyStdMaterial"/>.</summary>
-    public static void UpdateResources(QZPostProcessResources? resources)
+    public static void UpdateResources(QZPostProcessResources? next)
     {
-        s_Resources = resources;
-        if (s_CopyStdMaterial != null && s_CopyStdMaterial.Shader != resources.OrNull()?.shaders.copyStd)
-            Destroy(s_CopyStdMaterial);
+        resources.Value = next;
+        if (copyMaterial.Value is { } copy && copy != null && copy.Shader != next.OrNull()?.shaders.copyStd)
+            Destroy(copy);
     }
-
-    /// <summary>Lets go of the game's resources.</summary>
-    public static void OnGameStop() => UpdateResources(null);
 
     /// <summary>Records a full-screen draw of a sheet, with the source as the global "_MainTex". Pass −1 draws all passes.</summary>
     public static void BlitFullscreenTriangle(this CommandBuffer cmd, TargetId source, TargetId destination, QZPropertySheet sheet, int pass)

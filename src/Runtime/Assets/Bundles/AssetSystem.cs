@@ -1,0 +1,105 @@
+namespace Brennik;
+
+/// <summary>The asset system of one game: its parts and the loads under way.</summary>
+internal sealed class AssetSystem : IDisposable
+{
+    private const int DownloadWorkers = 4;
+
+    private readonly List<WaitLoadAsset> waitings = [];
+    private CallbackChain<Action>.Link? updateHandle;
+
+    public AssetSystem()
+    {
+        Versions = new OutdatedVersions(Cache);
+        Loader = new AssetBundleLoader(Cache, Downloader, Versions);
+        Bundles = new AssetBundleManager(Loader, Versions);
+    }
+
+    public AssetBundleCache Cache { get; } = new();
+
+    public AssetBundleDownloader Downloader { get; } = new(DownloadWorkers);
+
+    public OutdatedVersions Versions { get; }
+
+    public AssetBundleLoader Loader { get; }
+
+    public AssetBundleManager Bundles { get; }
+
+    public AssetBundleFileInfo FileInfo { get; } = new();
+
+    /// <summary>Steps a load in each frame until it is over.</summary>
+    public T Watch<T>(T waiting) where T : WaitLoadAsset
+    {
+        waitings.Add(waiting);
+        return waiting;
+    }
+
+    /// <summary>Updates the system in every frame.</summary>
+    public void Start()
+    {
+        Stop();
+        updateHandle = Scheduler.AddFrameListener(Update);
+    }
+
+    public void Update()
+    {
+        Loader.Update();
+        Bundles.Update();
+        // In this order a bundle that opens is used in the same frame.
+        // A scene that activates may start more loads, so the list can grow during the loop.
+        for (var i = 0; i < waitings.Count; i++)
+            waitings[i].Step();
+        waitings.RemoveAll(static waiting => waiting.IsOver);
+    }
+
+    /// <summary>Closes all bundles once the running loads have ended. Loaded objects stay with whoever uses them.</summary>
+    public WaitInstruction ShutDown()
+    {
+        Versions.UseManifest(null, "", fromServer: false);
+        FailWaitings();
+        return new WaitShutDown(this);
+    }
+
+    /// <summary>Ends everything at once: loads, downloads, and open bundles with their assets.</summary>
+    public void Dispose()
+    {
+        FailWaitings();
+        Loader.Abort();
+        Bundles.UnloadAll(unloadAllLoadedObjects: true);
+        Stop();
+    }
+
+    private void Stop()
+    {
+        if (updateHandle is not null)
+            Scheduler.RemoveFrameListener(updateHandle);
+        updateHandle = null;
+    }
+
+    private void FailWaitings()
+    {
+        foreach (var waiting in waitings)
+            waiting.Fail(AssetManager.ShutDown);
+        waitings.Clear();
+    }
+
+    private sealed class WaitShutDown(AssetSystem system) : WaitInstruction
+    {
+        private bool isOver;
+
+        public override bool KeepWaiting
+        {
+            get
+            {
+                if (isOver)
+                    return false;
+                if (system.Bundles.HasLoadingBundles() || system.Loader.IsLoadingManifest)
+                    return true;
+                isOver = true;
+                system.Stop();
+                system.Bundles.UnloadAll(unloadAllLoadedObjects: false);
+                return false;
+            }
+        }
+    }
+}
