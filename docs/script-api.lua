@@ -1787,6 +1787,7 @@ end
 ---@field PropertyBlock Engine.PropertyBlock # Values for this renderer alone. Read-only.
 BrennikRenderer = {}
 
+---Sets these values no longer. The renderer keeps them until it gets others.
 function BrennikRenderer:ClearPropertyBlock() end
 
 ---Enables a keyword from the next frame on.
