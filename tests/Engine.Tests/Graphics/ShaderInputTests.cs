@@ -116,7 +116,6 @@ public sealed class ShaderInputTests : GraphicsTest
         Vector3[] vertices = quad.Vertices;
         int[] triangles = [0, 1, 2];
         var colors = new Color[4];
-        int[] triangles = [0, 1, 2]; // a span of constants is allocated in a debug build
         var commands = new CommandBuffer { Name = "steady" };
 
         Assert.Equal(0, Allocated(() =>
