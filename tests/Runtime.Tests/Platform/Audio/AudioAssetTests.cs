@@ -1,5 +1,3 @@
-using Runtime.Tests.Assets;
-
 namespace Runtime.Tests.Platform.Audio;
 
 public sealed class AudioAssetTests : AssetTest
