@@ -1787,6 +1787,7 @@ end
 ---@field PropertyBlock Engine.PropertyBlock # Values for this renderer alone. Read-only.
 BrennikRenderer = {}
 
+---Sets these values no longer. The renderer keeps them until it gets others.
 function BrennikRenderer:ClearPropertyBlock() end
 
 ---Enables a keyword from the next frame on.
@@ -2565,6 +2566,7 @@ EffectOrderGroup = {}
 ---@param effectObj Engine.GameObject?
 function EffectOrderGroup.RefreshRenderOrder(effectObj) end
 
+---Forgets the bands of all names; a restart does so by itself.
 function EffectOrderGroup.OnGameStop() end
 
 EmojiTextSpace = {}
@@ -6769,6 +6771,7 @@ function FontTextureReBuild:SetRebuildCallback(callBack) end
 
 function FontTextureReBuild:Update() end
 
+---Forgets the fonts that wait, and the callback; a restart does so by itself.
 function FontTextureReBuild:OnGameStop() end
 
 do
@@ -7808,6 +7811,7 @@ function MaterialMgr:OnGameStartup() end
 ---Forgets one destroyed renderer a frame, and destroys its instances.
 function MaterialMgr:Update() end
 
+---Forgets all renderers; a restart does so by itself.
 function MaterialMgr:OnGameStop() end
 
 ---@return MaterialMgr

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Runtime.Tests.Assets;
 using SrpEngine;
 
 namespace Runtime.Tests;

@@ -53,6 +53,17 @@ public sealed class LifetimeTests : ScriptTest
         Assert.Equal(true, Run("return next(data) == nil"));
     }
 
+    [Fact]
+    public void What_scripts_keep_of_a_destroyed_object_never_becomes_another()
+    {
+        var thing = new GameObject("old");
+        State["old"] = thing;
+        EngineObject.DestroyNow(thing);
+        State.SweepDeadObjects();
+        State["new"] = new GameObject("new");
+        Assert.Null(State["old"]);
+    }
+
     /// <summary>A component holds a callback, the callback its function, the function the component: neither collector can break that cycle alone.</summary>
     [Fact]
     public void A_destroyed_component_breaks_the_cycle_through_its_callbacks()

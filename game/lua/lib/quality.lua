@@ -11,10 +11,10 @@ local OneCascade, TwoCascades, FourCascades = 0, 1, 2
 local LargeShadowMap, SmallShadowMap = 0, 1
 local FullShaders, PlainShaders = 300, 200
 
--- The pipeline's values at each level. Distances are in metres, the resolution and the size of the bloom are in percent.
+-- The pipeline's values at each level. Distances are in metres; the first cascade, the resolution and the size of the bloom are in percent.
 local Presets = {
   [Quality.Ultra] = { cascades = FourCascades, shadowDistance = 80, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100, bloom = 50 },
-  [Quality.High] = { cascades = TwoCascades, shadowDistance = 60, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100, bloom = 50 },
+  [Quality.High] = { cascades = TwoCascades, firstCascade = 20, shadowDistance = 60, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100, bloom = 50 },
   [Quality.Medium] = { cascades = OneCascade, shadowDistance = 42, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100, bloom = 30 },
   [Quality.Low] = { cascades = OneCascade, shadowDistance = 30, shadowMap = SmallShadowMap, shaders = PlainShaders, resolution = 70, bloom = 30 },
 }
@@ -34,6 +34,7 @@ local function applyPreset()
   local preset, asset = Presets[level], Quality.Pipeline()
   local shadow, quality = asset.shadow, asset.quality
   shadow.shadowCascades, shadow.shadowDistance, shadow.shadowResolution = preset.cascades, preset.shadowDistance, preset.shadowMap
+  shadow.csSplit1 = preset.firstCascade or shadow.csSplit1
   quality.qualityLevel, quality.shaderQuality = level, preset.shaders
   quality.mainCameraResolution = math.min(preset.resolution, resolutionLimit or preset.resolution)
   asset.postProcessing.bloomPrefilterSize = preset.bloom

@@ -171,7 +171,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         return entry.Shown(without: layer) is { } shown ? shown.Value : entry.Own.Value;
     }
 
-    internal void Set(Override<TTarget, TValue> layer, TTarget target, bool isNewValue)
+    internal void Set(Override<TTarget, TValue> layer, TTarget target, bool isNewValue, bool isOverScripts)
     {
         var entry = Find(target) ?? Begin(target);
         if (!layer.IsSet)
@@ -187,7 +187,8 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         {
             return;
         }
-        entry.Own = entry.Own with { Order = Math.Min(entry.Own.Order, layer.Order - 1) };
+        if (isOverScripts)
+            entry.Own = entry.Own with { Order = Math.Min(entry.Own.Order, layer.Order - 1) };
         Show(target, entry);
     }
 

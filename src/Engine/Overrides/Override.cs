@@ -18,6 +18,11 @@ public abstract class Override
 
     /// <summary>Ends the hold, but leaves the value where it is, as if a script had set it.</summary>
     public abstract void Leave();
+
+    /// <summary>The next value comes over what scripts have written, even if it is the same as before.</summary>
+    public void Renew() => IsRenewed = true;
+
+    private protected bool IsRenewed { get; set; }
 }
 
 /// <summary>One owner's hold on an <see cref="Overridable{TTarget,TValue}"/> property. Kept in a field, it allocates nothing after its first use.</summary>
@@ -43,7 +48,10 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state, int r
     /// Puts a value over those of the earlier owners, or changes the one that this owner has put there. Over what a script has written since
     /// it comes only if it is a new one. A hold on another target ends.
     /// </summary>
-    public void Set(TTarget target, TValue value)
+    /// <param name="target">The object whose property it is.</param>
+    /// <param name="value">What it shows.</param>
+    /// <param name="isEarly">Set ahead of the owner's usual time in the frame, until which scripts have their way.</param>
+    public void Set(TTarget target, TValue value, bool isEarly = false)
     {
         if (target is null or EngineObject { IsDestroyed: true })
         {
@@ -56,9 +64,9 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state, int r
         if (IsSet && !IsOn(target))
             return;
         Target = target;
-        var isNewValue = !EqualityComparer<TValue>.Default.Equals(Value, value);
-        Value = value;
-        state.Set(this, target, isNewValue);
+        var isNewValue = IsRenewed || !EqualityComparer<TValue>.Default.Equals(Value, value);
+        (Value, IsRenewed) = (value, isNewValue && isEarly);
+        state.Set(this, target, isNewValue, isOverScripts: !isEarly);
     }
 
     public sealed override void Clear()

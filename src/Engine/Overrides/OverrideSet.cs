@@ -6,8 +6,8 @@ public sealed partial class OverrideSet(int rank = 0)
 {
     private readonly List<Override> overrides = [];
 
-    /// <summary>Puts a value over a target's, or changes the one that this owner has put there.</summary>
-    public void Set<TTarget, TValue>(Overridable<TTarget, TValue> state, TTarget target, TValue value) where TTarget : notnull
+    /// <inheritdoc cref="Override{TTarget,TValue}.Set"/>
+    public void Set<TTarget, TValue>(Overridable<TTarget, TValue> state, TTarget target, TValue value, bool isEarly = false) where TTarget : notnull
     {
         Override<TTarget, TValue>? unused = null;
         foreach (var item in overrides)
@@ -16,7 +16,7 @@ public sealed partial class OverrideSet(int rank = 0)
                 continue;
             if (candidate.IsOn(target))
             {
-                candidate.Set(target, value);
+                candidate.Set(target, value, isEarly);
                 return;
             }
             if (!candidate.IsSet)
@@ -24,7 +24,7 @@ public sealed partial class OverrideSet(int rank = 0)
         }
         if (unused is null)
             overrides.Add(unused = new Override<TTarget, TValue>(state, rank));
-        unused.Set(target, value);
+        unused.Set(target, value, isEarly);
     }
 
     public void Set<TValue>(Overridable<TValue> state, TValue value) => Set(state, default, value);
@@ -48,5 +48,12 @@ public sealed partial class OverrideSet(int rank = 0)
     {
         foreach (var item in overrides)
             item.Leave();
+    }
+
+    /// <inheritdoc cref="Override.Renew"/>
+    public void Renew()
+    {
+        foreach (var item in overrides)
+            item.Renew();
     }
 }

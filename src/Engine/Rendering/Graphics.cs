@@ -18,10 +18,14 @@ public static class Graphics
     public static bool CopyTexture(Texture source, int sourceSlice, int sourceMip, Texture destination, int destinationSlice, int destinationMip) =>
         new TextureCopy(source, sourceSlice, sourceMip, destination, destinationSlice, destinationMip).Run();
 
-    /// <summary>Has all cameras draw a mesh once, the next time they render; it is culled, lit and sorted like a renderer.</summary>
-    public static void DrawMesh(Mesh mesh, in Matrix4 localToWorld, Material material, int layer = 0, int subMesh = 0, PropertyBlock? values = null)
+    /// <summary>
+    /// Has all cameras draw a mesh once, the next time they render; it is culled, lit and sorted like a renderer. Bounds, in world space,
+    /// replace the mesh's own.
+    /// </summary>
+    public static void DrawMesh(
+        Mesh mesh, in Matrix4 localToWorld, Material material, int layer = 0, int subMesh = 0, PropertyBlock? values = null, Bounds? bounds = null)
     {
         if (mesh != null && material != null)
-            QueuedMeshes.Add(new SubMeshDraw(mesh, subMesh, material), localToWorld, layer, values);
+            QueuedMeshes.Add(new SubMeshDraw(mesh, subMesh, material), localToWorld, bounds ?? localToWorld.TransformBounds(mesh.Bounds), layer, values);
     }
 }

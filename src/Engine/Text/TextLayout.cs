@@ -158,7 +158,7 @@ internal sealed class TextLayout
                 Font.TryGetGlyph(' ', size, style, out var space);
                 glyph = space with { Advance = space.Advance * SpacesInTab };
                 return true;
-            case [< ' ' or '\u007f' or >= '\u200b' and <= '\u200f' or '\u2060' or '\ufe0e' or '\ufe0f' or '\ufeff']:
+            case [< ' ' or '\u007f' or >= '\u200b' and <= '\u200f' or >= '\u202a' and <= '\u202e' or >= '\u2060' and <= '\u206f' or '\ufe0e' or '\ufe0f' or '\ufeff']:
                 glyph = default;
                 return true;
             // Strokes through a letter and signs around it, which fonts don't attach to letters.

@@ -103,6 +103,17 @@ public sealed class AudioSourceTests : EngineTest
     }
 
     [Fact]
+    public void A_sound_that_starts_again_before_its_end_is_heard_once()
+    {
+        source.Clip = Steady(10f);
+        source.Play();
+        var once = Listen();
+        source.Play();
+        Listen();
+        Assert.Equal(once, Listen());
+    }
+
+    [Fact]
     public void Allocates_nothing_while_it_mixes()
     {
         source.Clip = Steady(0.5f);

@@ -80,6 +80,24 @@ public sealed class ShaderInputTests : GraphicsTest
     }
 
     [Fact]
+    public void A_variant_that_goes_on_with_the_memory_of_another_is_drawn_with_its_own_values()
+    {
+        var parent = Tinted("uniform float TestData;", "tint = vec4(TestData);");
+        var (first, second) = (Material.DerivedFrom(parent), Material.DerivedFrom(parent));
+        first.SetFloat(DataId, 1);
+        second.SetFloat(DataId, 2);
+        parent.SetFloat(DataId, 3);
+        var (drawn, waiting) = (Begin(target), Begin(target));
+        drawn.DrawInstanced(quad, 0, first, 0, bothPixels, block);
+        waiting.DrawInstanced(quad, 0, second, 0, bothPixels, block);
+        first.EnableKeyword("UNUSED");
+        drawn.Execute();
+        drawn.Clear();
+        second.EnableKeyword("UNUSED");
+        Assert.Equal([2, 2], DrawBoth(second));
+    }
+
+    [Fact]
     public void Float_vertex_colours_reach_the_shader_unclamped()
     {
         var material = Tinted("", "tint = color;");
@@ -96,6 +114,7 @@ public sealed class ShaderInputTests : GraphicsTest
         var material = Tinted("uniform vec4 TestData[2];", "tint = TestData[0];");
         var named = Shader.Id("_TestTarget");
         Vector3[] vertices = quad.Vertices;
+        int[] triangles = [0, 1, 2];
         var colors = new Color[4];
         var commands = new CommandBuffer { Name = "steady" };
 
@@ -104,7 +123,7 @@ public sealed class ShaderInputTests : GraphicsTest
             quad.Clear();
             quad.SetVertices(vertices);
             quad.SetColors(colors);
-            quad.SetTriangles([0, 1, 2], 0);
+            quad.SetTriangles(triangles, 0);
             block.Clear();
             block.SetMatrix(named, Matrix4.Identity);
             block.SetVectorArray(DataId, [Vector4.One, Vector4.One]);

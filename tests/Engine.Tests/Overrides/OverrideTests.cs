@@ -295,6 +295,13 @@ public sealed class OverrideTests : EngineTest
         renderer.SharedMaterial = old;
         window.Clear();
         Assert.Equal((shared, shared), (renderer.SharedMaterial, other.SharedMaterial));
+
+        window.Set(renderer);
+        other.SharedMaterials = [shared, shared];
+        window.Set(other);
+        Frame.Run();
+        Assert.All(other.SharedMaterials, static material => Assert.True(material && material.Name == "own in a window"));
+        window.Clear();
     }
 
     [Fact]

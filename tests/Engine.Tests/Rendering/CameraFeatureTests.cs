@@ -69,6 +69,25 @@ public sealed class CameraFeatureTests : RenderingTest
         Assert.Contains("its own rendering", Assert.Single(TakeErrors()));
     }
 
+    [Fact]
+    public void A_camera_rendered_while_another_draws_a_part_of_its_image_leaves_it_to_that_part()
+    {
+        var inner = AddCamera();
+        inner.Enabled = false;
+        var (begin, draw) = (new CommandBuffer(), new CommandBuffer());
+        begin.SetTarget(Camera.TargetTexture!);
+        begin.EnableScissor(new Rect(0, 0, 16, 32));
+        draw.SetViewAndProjection(Matrix4.Identity, Matrix4.Identity);
+        draw.DrawMesh(BuiltInMeshes.Cube, Matrix4.Scaling(new Vector3(4, 4, 1)), Unlit(Red));
+        Camera.GameObject.AddComponent<Hooks>().After = () =>
+        {
+            begin.Execute();
+            inner.Render();
+            draw.Execute();
+        };
+        Assert.Equal((Red, Black), (Draw(0.25f), Draw(0.75f)));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -89,7 +89,7 @@ public sealed class FontTests : EngineTest
         Assert.True(font.TryGetGlyph("a" + new string('\u0301', 500), 100, FontStyle.Normal, out var pile));
         Assert.InRange(pile.Height, 200, 500);
         var version = font.Version;
-        for (var character = 0x2000; character < 0x2010; character++)
+        foreach (var character in Enumerable.Range(0x2000, 14).Concat([0x2028, 0x2029]))
         {
             for (var size = 1; size <= 512; size++)
             {
@@ -98,6 +98,8 @@ public sealed class FontTests : EngineTest
             }
         }
         Assert.NotEqual(version, font.Version);
+        // What is left of a glyph would show as specks around the next ones.
+        Assert.DoesNotContain(font.Texture.ReadPixels(), static texel => texel.R > 0f);
     }
 
     [Fact]

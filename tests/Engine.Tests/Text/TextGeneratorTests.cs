@@ -60,6 +60,14 @@ public sealed class TextGeneratorTests : EngineTest
         Assert.Equal((expected + 1) * 4, generator.VertexCount);
     }
 
+    /// <summary>As in names and phone numbers that players copy.</summary>
+    [Fact]
+    public void Marks_of_the_writing_direction_are_not_drawn()
+    {
+        Assert.True(generator.Populate("\u202a+49\u202c\u2068\u200e30\u2069", Settings()));
+        Assert.Equal(5, generator.Quads.ToArray().Count(static quad => quad.Width > 0f));
+    }
+
     [Theory]
     [InlineData("👍🏽")]
     [InlineData("🇨🇳")]

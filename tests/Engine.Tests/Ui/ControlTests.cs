@@ -25,7 +25,9 @@ public sealed class ControlTests : UiTest
         group.Interactable = false;
         Assert.Equal(SelectionState.Disabled, button.CurrentState);
         Click(10, 10);
-        group.Interactable = true;
+        group.Enabled = false;
+        Assert.True(button.IsInteractable);
+        (group.Enabled, group.Interactable) = (true, true);
         button.Interactable = false;
         Click(10, 10);
         Assert.Equal(2, clicks);

@@ -96,6 +96,29 @@ public sealed class EventTests : UiTest
         Assert.Equal("cell.exit list.drag target.drop(list) list.end", Take());
     }
 
+    /// <summary>As scripts do while a window opens or a scene loads.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_drag_whose_end_came_while_the_input_was_off_is_over(bool byFinger, bool isHeld)
+    {
+        var (press, move, release) = byFinger
+            ? (InputKind.TouchDown, InputKind.TouchMove, InputKind.TouchUp)
+            : (InputKind.ButtonDown, InputKind.PointerMove, InputKind.ButtonUp);
+        Box("list", 0, 100).GameObject.AddComponent<Dragged>();
+        Mouse(press, 20, 20);
+        Mouse(move, 50, 20);
+        var events = EventSystem.Current!;
+        events.Enabled = false;
+        Mouse(isHeld ? move : release, 50, 20);
+        Take();
+        events.Enabled = true;
+        Mouse(move, 60, 20);
+        Assert.Equal(isHeld ? "list.drag" : "list.end", Take());
+    }
+
     [Fact]
     public void Every_handler_on_the_object_is_called_whatever_the_others_do()
     {
@@ -127,8 +150,11 @@ public sealed class EventTests : UiTest
         var own = low.GameObject.AddComponent<Canvas>();
         (own.OverrideSorting, own.SortingOrder) = (true, 5);
         Assert.Equal("high", Hits());
-        low.GameObject.AddComponent<GraphicRaycaster>();
+        var raycaster = low.GameObject.AddComponent<GraphicRaycaster>();
         Assert.Equal("low high", Hits());
+        raycaster.Enabled = false;
+        Assert.Equal("high", Hits());
+        raycaster.Enabled = true;
         low.RaycastTarget = false;
         Assert.Equal("high", Hits());
     }

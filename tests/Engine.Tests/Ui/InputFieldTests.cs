@@ -179,6 +179,30 @@ public sealed class InputFieldTests : UiTest
         Assert.Equal(("a", "a;", false), (field.Content, ended, field.IsFocused));
     }
 
+    [Fact]
+    public void A_script_may_shorten_the_text_while_it_is_selected()
+    {
+        var field = AddField(text: "abcdef");
+        Click(90, 10);
+        Press(Key.LeftShift, Key.Home);
+        field.Content = "a";
+        Type("xyz");
+        Assert.Equal("xyz", field.Content);
+    }
+
+    [Fact]
+    public void Escape_takes_back_what_was_typed_since_the_last_click()
+    {
+        var field = AddField();
+        foreach (var text in (string[])["a", "b", "c"])
+        {
+            Click(90, 10);
+            Type(text);
+            Press(text == "c" ? Key.Escape : Key.Return);
+        }
+        Assert.Equal("ab", field.Content);
+    }
+
     [Theory]
     [InlineData("abc👨‍👩‍👧", 6, "abc")]
     [InlineData("abc👨‍👩‍👧", 11, "abc👨‍👩‍👧")]

@@ -83,6 +83,11 @@ public sealed class VideoPlayerTests : GraphicsTest
         RunUntil(() => !player.IsPlaying);
         Assert.Equal(["17", "18", "19", "20", "21", "22", "23", "24", "end", "0", "1"], events);
         Assert.Equal((false, 0L), (player.IsPrepared, player.FrameIndex));
+
+        player.Play();
+        RunUntil(() => player.AudioSource.IsPlaying);
+        player.Enabled = false;
+        Assert.False(player.IsPlaying || player.AudioSource.IsPlaying);
     }
 
     [Fact]

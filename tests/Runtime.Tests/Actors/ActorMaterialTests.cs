@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using static Runtime.Tests.Actors.ActorModels;
 
 namespace Runtime.Tests.Actors;
@@ -93,6 +94,25 @@ public sealed class ActorMaterialTests : RuntimeTest
         Assert.Empty(shared.EnabledKeywords);
         if (!steps.Contains("ui"))
             Assert.Empty(actor.GetRenderers()[1]!.SharedMaterial!.EnabledKeywords);
+    }
+
+    [Fact]
+    public void Effects_that_find_no_renderer_are_forgotten()
+    {
+        var effects = ShowOnNothing();
+        GC.Collect();
+        Assert.False(effects.TryGetTarget(out _));
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference<MaterialEffects> ShowOnNothing()
+    {
+        var (effects, gray, frozen) = (new MaterialEffects(), new ActorPostEffect { Type = 2 }, new ActorPostEffect { Type = 32 });
+        effects.Show(gray);
+        effects.Show(frozen);
+        effects.Hide(gray);
+        effects.Hide(frozen);
+        return new WeakReference<MaterialEffects>(effects);
     }
 
     [Fact]

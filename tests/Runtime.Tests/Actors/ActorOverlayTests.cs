@@ -193,15 +193,19 @@ public sealed class ActorOverlayTests : RuntimeTest
         new GameObject("camera") { Transform = { Position = new Vector3(0f, 0f, -5f) } }.AddComponent<Camera>();
         var variants = actor.First().GameObject.AddComponent<BrennikRenderer>();
         variants.Materials = [shared];
-        actor.GameObject.AddComponent<ActorBlinker>().Blink(0.02f, 0.1f, 0f);
+        var blinker = actor.GameObject.AddComponent<ActorBlinker>();
+        blinker.Blink(0.02f, 0.1f, 0f);
         RunSeconds(0.05f);
         Assert.True(Current.IsKeywordEnabled("ENABLE_RIM"));
         Assert.Equal(3.5f, variants.PropertyBlock.GetFloat(ShaderProperty.RimIntensity));
         RunSeconds(0.2f);
         Assert.Same(shared, Current);
-        variants.ClearPropertyBlock();
-        Frame.Run();
-        Assert.Null(actor.First().Block);
+
+        blinker.Blink(0.02f, 9f, 0f);
+        RunSeconds(0.05f);
+        actor.GameObject.Free();
+        RunSeconds(0.05f);
+        Assert.Same(shared, Current);
     }
 
     [Fact]
@@ -249,6 +253,12 @@ public sealed class ActorOverlayTests : RuntimeTest
         Frame.Run();
         Assert.Equal((4, Vector3.UnitX), (root.ChildCount, shown[0].Transform.Position));
         var mesh = shown[0].GetComponent<MeshFilter>()!.SharedMesh!;
+
+        ghosts.GameObject.SetActive(false);
+        Assert.Empty(root.GetComponentsInChildren<MeshRenderer>());
+        ghosts.GameObject.SetActive(true);
+        ghosts.ShowGhost(2, 5, 5, 0.2f);
+        Frame.Run();
 
         // As a restart does; it is no error.
         EngineObject.DestroyNow(ghosts.Material);

@@ -1,5 +1,4 @@
 using Game;
-using Runtime.Tests.Host;
 using static Runtime.Tests.Actors.ActorModels;
 
 namespace Runtime.Tests.Actors;

@@ -59,6 +59,7 @@ public sealed class CameraRigTests : RuntimeTest
             RunFrames(2);
             Assert.True(Vector3.Distance(new(41.34f, 5f, 0f), camera.Transform.Position) < 0.01f, camera.Transform.Position.ToString());
             rig.Enabled = false;
+            AssertNear(kind == typeof(CameraFollow) ? new Vector3(0f, 0f, -3f) : Vector3.Zero, camera.Transform.LocalPosition);
             rig.Enabled = true;
         }
     }
@@ -173,6 +174,10 @@ public sealed class CameraRigTests : RuntimeTest
             heights.Add(camera.Transform.LocalPosition.Y);
         Assert.Equal(0.1f, heights.Max(), 0.005f);
         Assert.Equal(0.05f, heights.Skip(20).Max(), 0.005f);
+        Assert.Equal(0f, camera.Transform.LocalPosition.Y);
+        shake.Shake();
+        RunFrames(3);
+        shake.Enabled = false;
         Assert.Equal(0f, camera.Transform.LocalPosition.Y);
     }
 

@@ -338,6 +338,19 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Fact]
+    public void An_effect_that_is_freed_while_it_plays_is_over()
+    {
+        var (effect, calls) = (Spawn("spark").GetComponent<EffectControl>()!, 0);
+        effect.FadeoutEvent += () => calls++;
+        effect.WaitFinsh(() => calls++);
+        effect.Play();
+        RunSeconds(0.2f);
+        Reuse(effect.GameObject, "spark");
+        RunSeconds(1f);
+        Assert.Equal((true, 0), (effect.IsStopped, calls));
+    }
+
+    [Fact]
     public void An_effect_from_the_pool_plays_at_the_speed_of_its_new_use()
     {
         var actor = Actor();
@@ -365,6 +378,7 @@ public sealed class CombatTests : PresentationTest
             Reuse(target.GameObject, "actor");
         else
             Reuse(projectile.GameObject, prefab);
+        RunSeconds(isTargetPooled ? 0f : 1f);
         target.Position = new Vector3(0f, 0f, 900f);
         if (!isTargetPooled)
         {

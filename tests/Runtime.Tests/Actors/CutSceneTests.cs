@@ -277,6 +277,30 @@ public sealed class CutSceneTests : PresentationTest
     }
 
     [Fact]
+    public void An_actor_who_has_gone_back_to_the_pool_stays_there()
+    {
+        var (intro, hero) = (Intro(), GameObjectPool.Instance.Spawn(new GameObject("Hero"))!);
+        intro.AddActor(hero, "Hero");
+        intro.Play();
+        RunFrames(3);
+        GameObjectPool.Instance.Free(hero);
+        intro.Skip();
+        Assert.False(hero.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_scene_from_the_pool_reports_to_nobody_who_used_it_before()
+    {
+        var (intro, codes) = (Intro(), new List<int>());
+        intro.AddFrameOperaCallBack((_, code) => codes.Add(code));
+        Reuse(intro.GameObject, "intro");
+        intro.Play();
+        RunSeconds(0.3f);
+        intro.Skip();
+        Assert.Equal((0, 0), (ends, codes.Count));
+    }
+
+    [Fact]
     public void Effects_keep_up_with_an_actor_who_follows_his_mark()
     {
         var (intro, hero) = (Intro(), new GameObject("Hero"));
@@ -308,6 +332,9 @@ public sealed class CutSceneTests : PresentationTest
         Assert.Empty(codes);
         for (var round = 0; round < 2; round++)
         {
+            intro.Play();
+            Frame.Run();
+            intro.Skip();
             codes.Clear();
             intro.SetPlayEndCallback(() => codes.Add(4));
             intro.Play();

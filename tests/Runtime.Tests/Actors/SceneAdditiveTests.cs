@@ -1,5 +1,4 @@
 using Game;
-using Runtime.Tests.Assets;
 
 namespace Runtime.Tests.Actors;
 

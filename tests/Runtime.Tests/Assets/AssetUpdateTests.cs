@@ -72,6 +72,9 @@ public sealed class AssetUpdateTests : AssetTest
     [Fact]
     public void A_load_that_began_before_the_new_manifest_came_gets_the_new_version_with_what_it_needs()
     {
+        WriteGame("words/hello.prefab", """{ "children": [{ "template": "props/lantern.prefab" }] }""");
+        Pack();
+        Start();
         WriteGame("words/hello.prefab", """{ "children": [{ "name": "City", "template": "maps/city.prefab" }] }""");
         WriteGame("maps/city.prefab", """{ "children": [{ "name": "Gate" }] }""");
         PublishUpdate("Lamp 2");
@@ -80,6 +83,8 @@ public sealed class AssetUpdateTests : AssetTest
         LoadRemoteManifest();
         RunUntil(() => !load.StillWaiting);
         Assert.Equal("Gate", load.GetObject<GameObject>()!.Transform.GetChild(0).GetChild(0).Name);
+        AssetManager.UnloadAllUnUsedAssetBundle();
+        Assert.Equal(["maps", "words"], OpenBundles());
     }
 
     [Theory]

@@ -98,6 +98,7 @@ public sealed class GameObjectPoolTests : AssetTest
         RunFrames(10);
         Assert.Equal(1, answers);
         queue.Instantiate(new GameObject("next"), 0, _ => answers++);
+        RunFrames(3);
         Assert.Equal(2, answers);
     }
 

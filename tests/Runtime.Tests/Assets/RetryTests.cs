@@ -93,6 +93,29 @@ public sealed class RetryTests : AssetTest
         Assert.Equal(FarBundles, retried.Select(static load => load.GetObject<TextAsset>().OrNull()?.Text));
     }
 
+    [Fact]
+    public void A_download_that_failed_is_next_when_a_worker_is_free()
+    {
+        var (requests, others) = (0, new TaskCompletionSource());
+        using var server = new LoopbackServer(async (_, stream) =>
+        {
+            if (Interlocked.Increment(ref requests) > 1)
+                await others.Task;
+            await stream.WriteAsync(LoopbackServer.Full(404, ""));
+        });
+        AssetManager.DownloadingURL = server.Address;
+        var started = new List<string>();
+        AssetManager.DownloadStartEvent += started.Add;
+        var failing = AssetManager.LoadObject(FarBundles[0], FarBundles[0], typeof(TextAsset));
+        RunUntil(() => Volatile.Read(ref requests) == 1);
+        LoadFarBundles();
+        RunUntil(() => Volatile.Read(ref requests) == 5);
+        RunSeconds(0.3f);
+        others.SetResult();
+        RunUntil(() => started.Count > 5);
+        Assert.Contains(FarBundles[0], started[5]);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

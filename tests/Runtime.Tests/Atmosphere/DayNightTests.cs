@@ -66,6 +66,31 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
+    public void A_script_that_dims_the_sun_in_each_frame_is_seen_while_the_clock_runs()
+    {
+        (SceneEnvironment.AmbientMode, SceneEnvironment.AmbientLight) = (AmbientMode.Flat, Color.Black);
+        Box(Vector3.Zero, Vector3.One, Lit(Color.White));
+        Add<DayNightStartup>(clock => (clock.sunLight, clock.dayNightTime) = (Sun, 900f));
+        var script = Add<CameraEnvLighting>(static _ => { });
+        RunFrames(3);
+        var dimming = script.StartRoutine(Dim());
+        RunFrames(2);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 0, 10);
+        script.StopRoutine(dimming);
+        RunFrames(1);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 50, 255);
+
+        System.Collections.IEnumerator Dim()
+        {
+            while (true)
+            {
+                Sun.Intensity = 0f;
+                yield return null;
+            }
+        }
+    }
+
+    [Fact]
     public void The_older_clock_turns_the_sun_and_tints_the_scene_only_while_it_is_enabled()
     {
         Allow<SrpEngine.DayNight>();
@@ -86,21 +111,53 @@ public sealed class DayNightTests : AtmosphereTest
     [InlineData("inactive")]
     [InlineData("without feature")]
     [InlineData("out of the profile")]
-    public void Scripts_take_the_scene_over_from_a_clock_that_stands(string how)
+    [InlineData("with another sun")]
+    [InlineData("stopped")]
+    public void Scripts_take_the_scene_over_from_a_clock_that_stands_and_give_it_back(string how)
     {
-        var clock = Add<DayNightStartup>(clock => (clock.sunLight, clock.sunMove, clock.dayNightTime) = (Sun, true, 900f));
+        var constant = AnimationCurve.Linear(0f, 0.5f, 1f, 0.5f);
+        var clock = Add<DayNightStartup>(clock =>
+            (clock.sunLight, clock.sunMove, clock.mainLightIntensity, clock.isUpdate, clock.dayNightProg) = (Sun, true, constant, false, 0.5f));
+        var moon = Add<Light>(static light => light.Type = LightType.Directional);
+        var features = Pipeline.srpFeaturesSetting.components.ToArray();
         RunFrames(2);
-        clock.Enabled = how != "disabled";
-        clock.GameObject.SetActive(how != "inactive");
-        clock.isFeatureUpdate = how != "without feature";
-        if (how == "out of the profile")
-            Pipeline.srpFeaturesSetting.components.Clear();
+        Switch(isOn: false);
         RunFrames(2);
-        Assert.Equal((0.5f, -1f), (MathF.Round(Sun.Intensity, 2), MathF.Round(Sun.Transform.Forward.Y, 2)));
+        Assert.Equal((0.5f, -1f), (Sun.Intensity, MathF.Round(Sun.Transform.Forward.Y, 2)));
 
         (Sun.Intensity, Sun.Color, Sun.Transform.LocalRotation, SceneEnvironment.FogColor) = (0f, Color.Black, Quaternion.Identity, Color.Black);
         RunFrames(2);
         Assert.Equal((0f, Color.Black, Vector3.UnitZ, Color.Black), (Sun.Intensity, Sun.Color, Sun.Transform.Forward, SceneEnvironment.FogColor));
+
+        Switch(isOn: true);
+        RunFrames(2);
+        Assert.Equal((0.5f, Color.White, -1f, Color.White), (Sun.Intensity, Sun.Color, MathF.Round(Sun.Transform.Forward.Y, 2), SceneEnvironment.FogColor));
+
+        void Switch(bool isOn)
+        {
+            switch (how)
+            {
+                case "disabled":
+                    clock.Enabled = isOn;
+                    break;
+                case "inactive":
+                    clock.GameObject.SetActive(isOn);
+                    break;
+                case "without feature":
+                    clock.isFeatureUpdate = isOn;
+                    break;
+                case "out of the profile":
+                    Pipeline.srpFeaturesSetting.components.Clear();
+                    Pipeline.srpFeaturesSetting.components.AddRange(isOn ? features : []);
+                    break;
+                case "with another sun":
+                    clock.sunLight = isOn ? Sun : moon;
+                    break;
+                case "stopped":
+                    clock.isUpdate = isOn;
+                    break;
+            }
+        }
     }
 
     [Fact]

@@ -121,6 +121,10 @@ public sealed class SkyTests : AtmosphereTest
         dome.ChangeSceneAtmosphere(Color.White, 1f, 10f, isChangeSky: false);
         Assert.Equal((0, 10f), (Draw(0.5f, 0.8f).R, SceneEnvironment.FogEnd));
         Assert.Equal(new Vector3(0.5f), BuiltInMeshes.Cube.Bounds.Extents);
+        SceneEnvironment.FogEnd = 50f;
+        Assert.Equal(50f, SceneEnvironment.FogEnd);
+        dome.ChangeSceneAtmosphere(Color.White, 1f, 10f, isChangeSky: false);
+        Assert.Equal(10f, SceneEnvironment.FogEnd);
         dome.RecoverSceneAtmosphere();
         Assert.Equal((255, 300f), (Draw(0.5f, 0.8f).R, SceneEnvironment.FogEnd));
 
@@ -130,6 +134,17 @@ public sealed class SkyTests : AtmosphereTest
         Assert.Equal(0, Draw(0.5f, 0.8f).R);
         EngineObject.DestroyNow(dome.GameObject);
         Assert.Equal(0, Draw(0.5f, 0.8f).R);
+    }
+
+    [Fact]
+    public void Clouds_surround_the_camera_and_leave_the_bounds_of_their_mesh_alone()
+    {
+        var cube = Box(Vector3.Zero, Vector3.One, Flat(Color.White));
+        cube.SetActive(false);
+        Add<Cloud>(clouds => (clouds.SkyDome, clouds.CloudShader, clouds.CloudTexture) = (cube, Shader.Find("Brennik/CloudDome"), Texture2D.Red));
+        Camera.Transform.EulerAngles = new Vector3(-40f, 180f, 0f);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 50, 255);
+        Assert.Equal(new Vector3(0.5f), BuiltInMeshes.Cube.Bounds.Extents);
     }
 
     [Theory]

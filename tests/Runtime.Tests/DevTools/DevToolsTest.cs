@@ -1,5 +1,3 @@
-using Runtime.Tests.Host;
-
 namespace Runtime.Tests.DevTools;
 
 /// <summary>A client with developer tools of its own, since they stay forced open for the life of a process.</summary>

@@ -44,7 +44,7 @@ public sealed class ScriptBundleTests : HostTest
         Write("lua/extra/shared.lua", "return 7");
         Play("source = 'package'; value = require('extra.shared')");
         Write("lua/lib/startup.lua", "source = 'download'; value = require('extra.shared')");
-        GamePacker.Pack(new PackOptions(Game, User + "/update"));
+        GamePacker.Pack(new PackOptions(Sources, User + "/update"));
         SrpEngine.FilesUtility.CopyDirectory(User + "/update/download/LuaAssetBundle", Cache);
         Corrupt(fault);
         foreach (var isFirstStart in (bool[])[true, false])

@@ -54,6 +54,20 @@ public sealed class BrennikRendererTests : PipelineTest
     }
 
     [Fact]
+    public void A_block_that_was_cleared_stays_until_a_script_sets_its_own()
+    {
+        var renderer = Add(Vector3.Zero);
+        renderer.PropertyBlock.SetColor("_MainColor", new Color(0f, 1f, 0f));
+        Frame.Run();
+        renderer.ClearPropertyBlock();
+        Near(new Color32(0, 255, 0, 255), Draw(0.5f, 0.5f));
+        var own = new PropertyBlock();
+        own.SetColor("_MainColor", new Color(0f, 0f, 1f));
+        renderer.EngineRenderer!.SetPropertyBlock(own);
+        Near(new Color32(0, 0, 255, 255), Draw(0.5f, 0.5f));
+    }
+
+    [Fact]
     public void A_culling_camera_skips_renderers_whose_custom_bounds_are_out_of_view()
     {
         var renderer = Add(Vector3.Zero);

@@ -197,21 +197,21 @@ public sealed class CameraTargetTests : PipelineTest
         Camera.Enabled = false;
         var painter = AddPainter(CameraClear.Depth, Red);
         var other = AddPainter(CameraClear.Depth, Red);
-        painter.BackgroundColor = other.BackgroundColor = new Color(0, 1, 0);
+        (painter.BackgroundColor, other.BackgroundColor) = (Green.ToColor(), Blue.ToColor());
         Use(way);
         (painter.Enabled, other.Enabled) = (false, false);
         var own = new RenderTexture(new RenderTextureDescriptor(64, 64, RenderTextureFormat.Default, 24));
         var inUse = RenderTexturePool.RentedCount;
-        foreach (var camera in (Camera[])[painter, other])
+        foreach (var (camera, background) in ((Camera, Color32)[])[(painter, Green), (other, Blue)])
         {
             camera.TargetTexture = own;
             camera.Render();
-            Near(Green, At(own, 0.1f, 0.5f));
+            Near(background, At(own, 0.1f, 0.5f));
             own.Release();
 
             camera.TargetTexture = RenderTexture.GetTemporary(32, 32);
             camera.Render();
-            Near(Green, At(camera.TargetTexture, 0.1f, 0.5f));
+            Near(background, At(camera.TargetTexture, 0.1f, 0.5f));
             RenderTexture.ReleaseTemporary(camera.TargetTexture);
         }
         Assert.Equal(inUse, RenderTexturePool.RentedCount);

@@ -300,6 +300,19 @@ public sealed class BindTests : UiRuntimeTest
         flag.SetBoolean(!after);
         Frame.Run();
         Assert.InRange(group.Alpha, 0.05f, 0.95f);
+
+        // It is filled as late when it is opened again.
+        flag.SetBoolean(true);
+        RunSeconds(0.2f);
+        root.GameObject.SetActive(false);
+        Frame.Run();
+        root.GameObject.SetActive(true);
+        flag.SetBoolean(false);
+        Assert.False(group.GameObject.ActiveSelf);
+        Frame.Run();
+        flag.SetBoolean(true);
+        Frame.Run();
+        Assert.InRange(group.Alpha, 0.05f, 0.95f);
     }
 
     [Theory]

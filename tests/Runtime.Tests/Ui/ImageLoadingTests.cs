@@ -1,5 +1,4 @@
 using System.Numerics;
-using Runtime.Tests.Assets;
 
 namespace Runtime.Tests.Ui;
 

@@ -86,6 +86,20 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_reel_that_was_closed_during_a_drag_comes_to_rest_when_it_is_shown_again()
+    {
+        var reel = NewReel(isVertical: false);
+        UiScreen.MouseDown(190, 100);
+        UiScreen.MouseMove(150, 100);
+        UiScreen.MouseMove(133, 100);
+        reel.GameObject.SetActive(false);
+        UiScreen.MouseUp(133, 100);
+        reel.GameObject.SetActive(true);
+        RunSeconds(3f);
+        Assert.NotEmpty(ItemAtStart(reel));
+    }
+
+    [Fact]
     public void A_reel_that_is_made_before_its_window_has_a_size_fills_it_later()
     {
         var prefab = AddInactive();

@@ -1,5 +1,3 @@
-using Runtime.Tests.Assets;
-
 namespace Runtime.Tests.Ui;
 
 public sealed class PrefabLoaderTests : AssetTest
@@ -53,13 +51,15 @@ public sealed class PrefabLoaderTests : AssetTest
     }
 
     [Fact]
-    public void A_loader_that_a_script_adds_waits_for_its_prefab()
+    public void A_loader_that_a_script_adds_waits_for_its_prefab_and_shows_the_last_one_that_it_gets()
     {
         var loader = new GameObject("holder").AddComponent<UIPrefabLoaderAsync>();
         Frame.Run();
         var heard = "";
         loader.Wait(instance => heard = instance.Transform.GetChild(0).Name);
+        loader.Prefab = new AssetID("streets", "street.prefab");
         loader.Prefab = new AssetID("props", "lantern.prefab");
-        RunUntil(() => heard == "Lamp");
+        RunUntil(() => heard.Length > 0);
+        Assert.Equal("Lamp", heard);
     }
 }

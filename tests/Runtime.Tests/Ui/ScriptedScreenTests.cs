@@ -68,6 +68,9 @@ public sealed class ScriptedScreenTests : UiRuntimeTest
         UiScreen.Click(10, 10);
         Assert.Equal("0:nil 1:click 1:click 0:nil", TakeHeard());
 
+        // A screen that is shown again reports everything once, as before.
+        root.GameObject.SetActive(false);
+        root.GameObject.SetActive(true);
         (toggle.IsOn, slider.Value, dropdown.Value, field.Content) = (true, 0.25f, 2, "hi");
         UiScreen.Press(Key.Up);
         field.Activate();

@@ -1,5 +1,3 @@
-using Runtime.Tests.Host;
-
 namespace Runtime.Tests.Ui;
 
 /// <summary>A test with a canvas that receives input, and optionally a running script state.</summary>

@@ -1,5 +1,3 @@
-using Runtime.Tests.Assets;
-
 namespace Runtime.Tests.Ui;
 
 public sealed class VideoBundleTests : AssetTest

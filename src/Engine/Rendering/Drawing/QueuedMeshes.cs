@@ -8,7 +8,7 @@ internal static class QueuedMeshes
 
     public static int Count => Queued.Count;
 
-    public static void Add(in SubMeshDraw draw, in Matrix4 localToWorld, int layer, PropertyBlock? values)
+    public static void Add(in SubMeshDraw draw, in Matrix4 localToWorld, in Bounds bounds, int layer, PropertyBlock? values)
     {
         var entry = Free.TryPop(out var pooled) ? pooled : new Entry();
         entry.Draws[0] = draw;
@@ -16,7 +16,7 @@ internal static class QueuedMeshes
             entry.Block.CopyFrom(values.Values);
         entry.Slot = RendererTable.Add(null);
         new RendererTable.Writer(entry.Slot)
-            .SetUnowned(entry.Draws, localToWorld.TransformBounds(draw.Mesh.Bounds), localToWorld, layer, entry.Block.IsEmpty ? null : entry.Block);
+            .SetUnowned(entry.Draws, bounds, localToWorld, layer, entry.Block.IsEmpty ? null : entry.Block);
         Queued.Enqueue(entry);
     }
 

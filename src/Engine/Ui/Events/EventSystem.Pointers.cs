@@ -188,6 +188,19 @@ public sealed partial class EventSystem
         data.CanClick = data.IsDragging = false;
     }
 
+    /// <summary>Ends the presses and drags whose release came while the input was off.</summary>
+    private void EndMissedPresses()
+    {
+        foreach (var data in mouse)
+        {
+            if (!Input.IsDown(data.Button))
+                Release(data, isCanceled: true);
+        }
+        var held = Input.Touches.ToArray().Where(static touch => touch.Phase < TouchPhase.Ended).Select(static touch => touch.Finger);
+        foreach (var finger in fingers.Values.ExceptBy(held, static finger => finger.PointerId).ToArray())
+            MoveFinger(finger, new InputEvent(InputKind.TouchCancel) { Position = finger.Position });
+    }
+
     private static PointerEventData ResetUsed(PointerEventData data)
     {
         data.IsUsed = false;

@@ -95,7 +95,11 @@ public sealed partial class EventSystem : Behaviour
         return data is not null && data.CurrentRaycast.GameObject != null;
     }
 
-    protected override void OnEnable() => Running.Add(this);
+    protected override void OnEnable()
+    {
+        Running.Add(this);
+        EndMissedPresses();
+    }
 
     protected override void OnDisable()
     {

@@ -120,6 +120,7 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
         }
     }
 
+    /// <summary>Forgets all renderers; a restart does so by itself.</summary>
     [ScriptMember]
     public void OnGameStop()
     {

@@ -149,7 +149,7 @@ public sealed partial class MoveableObject : Behaviour
 
     protected override void OnFreed()
     {
-        // Somebody else who stands on a pooled object walks on.
+        // Only the pooled model itself stops. One that was attached to it, as a rider is, walks on.
         if (!GameObject.IsPooled)
             return;
         moving = rotating = false;

@@ -25,6 +25,7 @@ public static class EffectOrderGroup
             Bands.Value.Offset(name, renderers);
     }
 
+    /// <summary>Forgets the bands of all names; a restart does so by itself.</summary>
     [ScriptMember]
     public static void OnGameStop() => Bands.Value.Clear();
 }

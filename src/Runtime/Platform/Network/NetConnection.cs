@@ -224,7 +224,7 @@ public abstract partial class NetConnection
 
     private void RaiseDisconnect()
     {
-        // A handler that says goodbye finds no connection, of which it knows already.
+        // A handler that tries to send reports the lost connection again, which would call it without end.
         if (isCallingDisconnectHandlers)
             return;
         isCallingDisconnectHandlers = true;

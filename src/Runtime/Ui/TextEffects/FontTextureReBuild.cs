@@ -52,6 +52,7 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>, IDisposa
         }
     }
 
+    /// <summary>Forgets the fonts that wait, and the callback; a restart does so by itself.</summary>
     [ScriptMember]
     public void OnGameStop()
     {

@@ -1,5 +1,3 @@
-using Runtime.Tests.Assets;
-
 namespace Runtime.Tests.Platform.Audio;
 
 public sealed class AudioAssetTests : AssetTest
@@ -26,20 +24,19 @@ public sealed class AudioAssetTests : AssetTest
     [Fact]
     public void A_sound_plays_by_its_name_and_keeps_its_clips_until_it_ends()
     {
-        ScriptablePool.Instance.DefaultReleaseAfterFree = 0.1f;
         var actor = new GameObject("actor").Transform;
         AudioManager.PlayAndForget("sounds", "drum.asset", actor);
         AudioSource? source = null;
         RunUntil(() => (source = AudioManager.Instance.GetComponentInChildren<AudioSource>()) != null);
         Assert.Equal(("drum", 0.4f, 1f, 1f, true), (source!.Clip!.Name, source.Volume, source.Pitch, source.SpatialBlend, source.Loop));
         Assert.Equal(("music", 0.5f), (source.MixerGroup!.Name, source.MixerGroup.Volume));
+        ScriptablePool.Instance.DefaultReleaseAfterFree = 0.1f;
         for (var i = 0; i < 200; i++)
             Frame.Run();
         Assert.True(source.IsPlaying);
         AudioManager.StopAll();
         RunUntil(() => AssetManager.Manifest != null && source.Clip == null);
         Assert.False(source.IsPlaying);
-        ScriptablePool.Instance.DefaultReleaseAfterFree = 0.1f;
         RunUntil(() => OpenBundles().Length == 0);
     }
 

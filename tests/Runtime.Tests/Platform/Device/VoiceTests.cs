@@ -51,6 +51,15 @@ public sealed class VoiceTests : DeviceTest
     }
 
     [Fact]
+    public void An_answer_reaches_nobody_of_an_earlier_game()
+    {
+        AudioGVoice.SpeechToText("gone", Note("text"));
+        ResetGame();
+        Settle();
+        Assert.Empty(heard);
+    }
+
+    [Fact]
     public void The_plain_recorder_and_player_report_their_ends()
     {
         Assert.True(AudioRecorder.Start((ok, error, path) => heard.Add($"{ok} {error}")));

@@ -1,5 +1,3 @@
-using Runtime.Tests.Assets;
-
 namespace Runtime.Tests.Platform.Localisation;
 
 public sealed class I18NTests : AssetTest

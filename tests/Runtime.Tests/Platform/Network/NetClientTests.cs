@@ -130,9 +130,12 @@ public sealed class NetClientTests : NetTest
         var peer = Connect();
         var long1 = new byte[8_000_000];
         new Random(1).NextBytes(long1);
+        client.sendMsgCountPerFrame = 2;
+        client.SendMsg([9]);
         client.SendMsg(long1);
         client.SendMsg([1, 2, 3]);
         client.SendMsg([]);
+        RunUntil(() => client.WriteMessageCount == 1);
         var start = Stopwatch.GetTimestamp();
         client.DisconnectEvent += () =>
         {
@@ -149,6 +152,7 @@ public sealed class NetClientTests : NetTest
         Assert.Equal(2, disconnects);
 
         peer.Send(Packet(1)); // unread data must not reset the connection
+        Assert.Equal([9], ReadPacket(peer)!);
         Assert.Equal(long1, ReadPacket(peer)!);
         Assert.Equal([1, 2, 3], ReadPacket(peer)!);
         Assert.Equal([], ReadPacket(peer)!);

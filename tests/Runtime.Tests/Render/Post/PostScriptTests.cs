@@ -1,4 +1,3 @@
-using Runtime.Tests.Host;
 using SrpEngine.WebGL;
 
 namespace Runtime.Tests.Render.Post;

@@ -1,4 +1,3 @@
-using Runtime.Tests.Host;
 using SrpEngine.LOD;
 
 namespace Runtime.Tests.Render.Visibility;

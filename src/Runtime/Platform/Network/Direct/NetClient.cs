@@ -3,8 +3,8 @@ using SrpEngine.Modules;
 namespace Brennik;
 
 /// <summary>
-/// A plainer connection to a game server: it hands out every message in the frame in which it arrives, and tells when each
-/// one that it sends has left.
+/// A plainer connection to a game server for C#: it hands out every message in the frame in which it arrives, and tells when each
+/// one that it sends has left. The client itself doesn't use it, and scripts have <see cref="SrpEngine.Modules.NetClient"/>.
 /// </summary>
 public sealed class NetClient() : NetConnection(readLength: 32_768)
 {

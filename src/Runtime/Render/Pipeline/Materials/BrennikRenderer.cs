@@ -13,9 +13,6 @@ public sealed class BrennikRenderer : Behaviour
     private Bounds[]? customBounds;
     private LinkedListNode<BrennikRenderer>? customCullNode;
     private PropertyBlock? propertyBlock;
-
-    /// <summary>Whether the renderer has values that came from here.</summary>
-    private bool hasAppliedBlock;
     private Material?[] appliedMaterials = [];
     private Renderer? engineRenderer;
 
@@ -53,6 +50,7 @@ public sealed class BrennikRenderer : Behaviour
     [ScriptMember]
     public PropertyBlock PropertyBlock => propertyBlock ??= new PropertyBlock();
 
+    /// <summary>Sets these values no longer. The renderer keeps them until it gets others.</summary>
     [ScriptMember]
     public void ClearPropertyBlock() => propertyBlock = null;
 
@@ -122,9 +120,8 @@ public sealed class BrennikRenderer : Behaviour
         foreach (var manager in effectManagers)
             manager.SetupRenderer(this, ref wanted, ref propertyBlock);
         target.SharedMaterials = (RenderQueue != -1 || !wanted.IsEmpty ? FindVariants(Materials, wanted) : Materials)!;
-        if (propertyBlock is not null || hasAppliedBlock)
+        if (propertyBlock is not null)
             target.SetPropertyBlock(propertyBlock);
-        hasAppliedBlock = propertyBlock is not null;
     }
 
     private Material?[] FindVariants(Material?[] materials, ShaderKeywords wanted)

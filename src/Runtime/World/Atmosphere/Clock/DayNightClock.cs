@@ -53,6 +53,9 @@ public abstract class DayNightClock : Behaviour
 
     private IFeature? dayNightFeature;
 
+    // While all of it stays the same, the clock leaves its scene to scripts.
+    private (float Time, Light? Sun, bool TurnsSun, bool IsApplied) lastState;
+
     /// <summary>The light and the shader globals of its time of day.</summary>
     internal OverrideSet Overrides { get; } = new();
 
@@ -107,13 +110,21 @@ public abstract class DayNightClock : Behaviour
         }
     }
 
-    // The camera takes in the lights before the clock's feature runs. After a jump it would draw a frame in the light of the old hour.
+    // The camera takes in the lights before the clock's feature runs. After a jump it would draw a frame in the light of the old hour. Scripts
+    // that set the sun in each frame are seen all the same.
     protected override void OnLateFrame()
     {
-        if (!isFeatureUpdate || AppliedFrame < Time.FrameCount - 1)
+        var state = (dayNightTime, sunLight, TurnsSun, IsApplied: isFeatureUpdate && AppliedFrame >= Time.FrameCount - 1);
+        if (state != lastState)
+        {
+            lastState = state;
+            Overrides.Renew();
+            FogColor.Renew();
+        }
+        if (!state.IsApplied)
             return;
         dayNightTime = Wrap(dayNightTime);
         if (sunLight != null)
-            DayNightLighting.ApplyToSun(this, sunLight);
+            DayNightLighting.ApplyToSun(this, sunLight, isEarly: true);
     }
 }

@@ -50,17 +50,17 @@ internal static class DayNightLighting
     /// <summary>The rotation of a sun whose elevation is a fraction of 180 degrees.</summary>
     public static Quaternion SunRotation(float elevation, float heading) => Rotations.Euler(elevation % 1f * 180f, heading, 0f);
 
-    public static void ApplyToSun(DayNightClock clock, Light sun)
+    public static void ApplyToSun(DayNightClock clock, Light sun, bool isEarly = false)
     {
         var progress = clock.Progress;
         if (clock.TurnsSun && clock.mainLightAngle is not null)
-            clock.Overrides.Set(Transform.LocalRotationState, sun.Transform, sun.Transform.ToLocal(SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY)));
+            clock.Overrides.Set(Transform.LocalRotationState, sun.Transform, sun.Transform.ToLocal(SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY)), isEarly);
         if (clock.mainLightColor is not null)
-            clock.Overrides.Set(Light.ColorState, sun, clock.mainLightColor.Evaluate(progress));
+            clock.Overrides.Set(Light.ColorState, sun, clock.mainLightColor.Evaluate(progress), isEarly);
         if (clock.mainLightStrength is not null)
-            clock.Overrides.Set(Light.ShadowStrengthState, sun, clock.mainLightStrength.Evaluate(progress));
+            clock.Overrides.Set(Light.ShadowStrengthState, sun, clock.mainLightStrength.Evaluate(progress), isEarly);
         if (clock.mainLightIntensity is not null)
-            clock.Overrides.Set(Light.IntensityState, sun, clock.mainLightIntensity.Evaluate(progress));
+            clock.Overrides.Set(Light.IntensityState, sun, clock.mainLightIntensity.Evaluate(progress), isEarly);
     }
 
     /// <summary>The atlas offsets of the current and the next lightmap, and the day's position counted in lightmaps.</summary>

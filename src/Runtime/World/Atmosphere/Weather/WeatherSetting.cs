@@ -38,7 +38,7 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         weatherSystem?.SetTime(time);
         // The weather runs after the opaque objects, which would be drawn once more in the light of the old hour.
         if (weatherSystem is { HasOutputs: true } && sun != null)
-            ApplyToSun();
+            ApplyToSun(isEarly: true);
     }
 
     public bool OnCheckTrigger(PipelineContext pipelineContext)
@@ -60,11 +60,11 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         renderPass?.Execute(pipelineContext);
     }
 
-    internal void ApplyToSun()
+    internal void ApplyToSun(bool isEarly = false)
     {
-        sunIntensity.Set(sun!, weatherSystem!.mainLightIntensity);
+        sunIntensity.Set(sun!, weatherSystem!.mainLightIntensity, isEarly);
         if (weatherSystem.mainLightAngleMove)
-            sunRotation.Set(sun!.Transform, sun.Transform.ToLocal(DayNightLighting.SunRotation(weatherSystem.mainLightAngle, weatherSystem.mainLightAngleY)));
+            sunRotation.Set(sun!.Transform, sun.Transform.ToLocal(DayNightLighting.SunRotation(weatherSystem.mainLightAngle, weatherSystem.mainLightAngleY)), isEarly);
     }
 
     /// <summary>Beside a clock, the weather's colour would reach only the transparents, which would then stand out of the fog.</summary>

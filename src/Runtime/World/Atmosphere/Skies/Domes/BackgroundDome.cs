@@ -36,6 +36,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     {
         if (preTexture == null)
             return;
+        overrides.Renew();
         overrides.Set(SceneEnvironment.FogColorState, fogColor);
         overrides.Set(SceneEnvironment.FogStartState, fogStatDis);
         overrides.Set(SceneEnvironment.FogEndState, fogEndDis);

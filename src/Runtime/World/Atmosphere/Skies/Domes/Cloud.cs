@@ -14,6 +14,9 @@ public sealed class Cloud : Behaviour
     private static readonly int LightStrengthId = Shader.Id("_LightStrength");
     private static readonly int LightDirectionId = Shader.Id("_LightDir");
 
+    // The dome stays around the world's origin, however far the camera goes.
+    private static readonly Bounds NeverCulled = new(Vector3.Zero, new Vector3(1e9f));
+
     /// <summary>The object whose mesh is drawn.</summary>
     public GameObject? SkyDome;
     public Shader? CloudShader;
@@ -42,21 +45,13 @@ public sealed class Cloud : Behaviour
     // Late, or clouds that a script has just shown would be missing for a frame.
     protected override void OnLateFrame()
     {
-        if (_mesh == null)
-            TakeMesh();
+        _mesh = _mesh.OrNull() ?? SkyMeshes.Find(SkyDome);
         SkyMeshes.EnsureMaterial(ref _material, CloudShader, CloudTexture);
         if (_mesh == null || _material == null)
             return;
         rotation = (rotation + RotateSpeed * Time.DeltaTime) % 360f;
         UpdateMaterial(_material);
-        Graphics.DrawMesh(_mesh, Matrix4.Identity, _material);
-    }
-
-    /// <summary>The dome stays around the world's origin, however far the camera goes, so its mesh gets bounds that are never culled.</summary>
-    private void TakeMesh()
-    {
-        _mesh = SkyMeshes.Find(SkyDome);
-        _mesh.OrNull()?.Bounds = new Bounds(Vector3.Zero, new Vector3(1e9f));
+        Graphics.DrawMesh(_mesh, Matrix4.Identity, _material, bounds: NeverCulled);
     }
 
     private void UpdateMaterial(Material material)

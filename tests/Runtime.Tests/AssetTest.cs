@@ -1,6 +1,6 @@
 using Packer;
 
-namespace Runtime.Tests.Assets;
+namespace Runtime.Tests;
 
 /// <summary>
 /// A test with a small packed game and a server. The prefabs of "streets" use one of "props"; "words" and "maps" don't come

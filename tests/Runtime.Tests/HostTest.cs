@@ -3,17 +3,13 @@ using Packer;
 using Scripting;
 using SrpEngine;
 
-namespace Runtime.Tests.Host;
+namespace Runtime.Tests;
 
 /// <summary>A client whose scripts are written by the test, packed as those of a game are and started by the root component.</summary>
 public abstract class HostTest : RuntimeTest
 {
-    private readonly string game = Directory.CreateTempSubdirectory("brennik-game-").FullName;
-
-    protected string Game => game;
-
     /// <summary>The folder of the game's sources.</summary>
-    protected string Sources => game;
+    protected string Sources { get; } = Directory.CreateTempSubdirectory("brennik-game-").FullName;
 
     protected static ScriptState State => GameRoot.Instance!.LuaState!;
 
@@ -25,7 +21,7 @@ public abstract class HostTest : RuntimeTest
     {
         Write("lua/lib/startup.lua", startup);
         Write("pack.json", packSettings ?? DefaultPackSettings());
-        GamePacker.Pack(new PackOptions(game, Output) { AssetKey = assetKey });
+        GamePacker.Pack(new PackOptions(Sources, Output) { AssetKey = assetKey });
         Scenes.Register(new FirstScene());
         Scenes.Load(0).Completed += static _ => SRPEngine.OnRuntimeInitializeOnLoadMethod();
         Frame.Run();
@@ -56,7 +52,7 @@ public abstract class HostTest : RuntimeTest
 
     protected void Write(string name, string text)
     {
-        var path = Path.Join(game, name);
+        var path = Path.Join(Sources, name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
     }
@@ -66,12 +62,12 @@ public abstract class HostTest : RuntimeTest
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(game, recursive: true);
+        Directory.Delete(Sources, recursive: true);
     }
 
     private string DefaultPackSettings()
     {
-        var folders = Directory.GetDirectories(game).Select(static path => Path.GetFileName(path)!).Where(static name => name != "lua");
+        var folders = Directory.GetDirectories(Sources).Select(static path => Path.GetFileName(path)!).Where(static name => name != "lua");
         return JsonSerializer.Serialize(new { bundles = folders.ToDictionary(static name => name) });
     }
 
