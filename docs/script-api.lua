@@ -996,7 +996,7 @@ function class.Update() end
 ---@return Engine.WaitInstruction # A wait instruction that ends when the shutdown is complete.
 function class.Dispose() end
 
----Ends everything that belongs to the game at once, as a restart does: loads, bundles with their assets, pools.
+---Ends all loads, closes the bundles with their assets and empties the pools, at once. What is loaded next begins anew.
 function class.OnGameStop() end
 
 ---Loads the manifest from disk and starts the bundle system.

@@ -122,6 +122,16 @@ public static partial class AssetManager
     /// <returns>A wait instruction that ends when the shutdown is complete.</returns>
     public static WaitInstruction Dispose() => Current.ShutDown();
 
-    /// <summary>Ends everything that belongs to the game at once, as a restart does: loads, bundles with their assets, pools.</summary>
-    public static void OnGameStop() => GameSession.End();
+    /// <summary>Ends all loads, closes the bundles with their assets and empties the pools, at once. What is loaded next begins anew.</summary>
+    public static void OnGameStop()
+    {
+        GameObjectPool.DropInstance();
+        PrefabPool.DropInstance();
+        SpritePool.DropInstance();
+        TexturePool.DropInstance();
+        MaterialPool.DropInstance();
+        FontPool.DropInstance();
+        ScriptablePool.DropInstance();
+        system.End();
+    }
 }

@@ -194,6 +194,22 @@ public sealed class AssetManagerTests : AssetTest
     }
 
     [Fact]
+    public void A_stop_of_the_assets_leaves_the_rest_of_the_game_alone()
+    {
+        (ClickSound.OnClick, I18N.Language) = (static (_, _) => { }, SystemLanguage.French);
+        TakeErrors();
+        var (groups, pool) = (OverrideOrderGroupMgr.Instance, PrefabPool.Instance);
+        Load("props", "lantern");
+        AssetManager.OnGameStop();
+        Assert.False(AssetManager.HasManifest);
+        Assert.Empty(OpenBundles());
+        Assert.NotSame(pool, PrefabPool.Instance);
+        Assert.NotNull(ClickSound.OnClick);
+        Assert.Equal(SystemLanguage.French, I18N.Language);
+        Assert.Same(groups, OverrideOrderGroupMgr.Instance);
+    }
+
+    [Fact]
     public void Shutting_down_waits_for_running_loads_and_leaves_loaded_objects_alive()
     {
         Server.Delay = TimeSpan.FromMilliseconds(20);

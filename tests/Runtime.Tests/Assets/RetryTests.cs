@@ -116,6 +116,17 @@ public sealed class RetryTests : AssetTest
         Assert.Contains(FarBundles[0], started[5]);
     }
 
+    [Fact]
+    public void A_listener_that_ends_the_game_ends_the_downloads_that_wait_too()
+    {
+        var started = new List<string>();
+        AssetManager.DownloadStartEvent += started.Add;
+        AssetManager.DownloadFinishEvent += static _ => ResetGame();
+        LoadFarBundles();
+        RunUntil(() => !AssetManager.HasManifest);
+        Assert.Equal(4, started.Count);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

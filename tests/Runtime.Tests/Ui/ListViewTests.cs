@@ -370,9 +370,20 @@ public sealed class ListViewTests : UiRuntimeTest
         }
     }
 
-    [Fact]
-    public void A_reload_fills_a_long_list_with_its_own_pooled_cells()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_reload_fills_a_long_list_with_its_own_pooled_cells(bool isAfterRestartByCell)
     {
+        if (isAfterRestartByCell)
+        {
+            var old = NewGrid(1);
+            Frame.Run();
+            old.RecycleCellDel = static (_, _) => GameReset.Run(null);
+            old.Reload();
+            Frame.Run();
+            EngineObject.DestroyNow(old.GameObject);
+        }
         var grid = NewList<GridView>(100, 200, 100);
         (grid.scrollDirection, grid.cellSize) = (ScrollDirectionEnum.Vertical, new Vector2(100, 5));
         var source = Attach<PageViewSimpleDelegate>(grid);

@@ -41,6 +41,9 @@ internal sealed class AssetBundleDownloader(int workerCount)
         }
     }
 
+    /// <summary>Forgets the downloads that wait for a worker.</summary>
+    public void Clear() => pendingQueue.Clear();
+
     /// <returns>False if enough files were written in this frame.</returns>
     public bool TryTakeWrite()
     {

@@ -70,11 +70,12 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// <summary>Runs once per frame.</summary>
     public void Update()
     {
-        // Download listeners may start more tasks, so the list can grow during the loop.
+        // Download listeners may start more tasks or end the game, so the list can change during the loop.
         for (var i = 0; i < tasks.Count; i++)
         {
-            tasks[i].Update();
-            if (tasks[i] is DownloadedBundle { Error: not null } failed)
+            var task = tasks[i];
+            task.Update();
+            if (task is DownloadedBundle { Error: not null } failed)
                 outdatedVersions.NoteFailure(failed);
         }
         tasks.RemoveAll(static task => task.IsOver);
@@ -84,6 +85,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// <summary>Aborts all loads and downloads.</summary>
     public void Abort()
     {
+        downloader.Clear();
         foreach (var task in tasks)
             task.Abort();
         tasks.Clear();

@@ -26,8 +26,11 @@ public sealed class PerGame<T>(Func<T> create, Action<T>? release = null)
         }
     }
 
-    private void End()
+    /// <summary>Ends the value, also before its game does.</summary>
+    internal void End()
     {
+        if (!exists)
+            return;
         var ended = value!;
         (value, exists) = (default, false);
         if (release is not null)

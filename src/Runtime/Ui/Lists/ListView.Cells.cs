@@ -26,7 +26,9 @@ public abstract partial class ListView
         end = Math.Clamp(end, 0, CellCount);
         if (isReload || start != ActiveCellsStartIndex || end != ActiveCellsEndIndex)
         {
-            GameObjectPool.Instance.BeginExchange();
+            // A cell's callback may restart the game, which has another pool then.
+            var pool = GameObjectPool.Instance;
+            pool.BeginExchange();
             try
             {
                 RecycleCells(start, end, isReload);
@@ -34,7 +36,7 @@ public abstract partial class ListView
             }
             finally
             {
-                GameObjectPool.Instance.EndExchange();
+                pool.EndExchange();
             }
             (ActiveCellsStartIndex, ActiveCellsEndIndex) = (start, end);
         }
