@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 
@@ -11,7 +12,13 @@ internal static unsafe class WindowEvents
     private const ulong ShortestPause = 20_000_000;
 
     private static ulong buttonReleasedAt;
-    private static bool isRepeatedClick;
+    private static byte repeatedButton;
+
+    /// <summary>
+    /// The presses that X11's devices themselves have reported since the last frame. Its events bear the time at which a frame fetches
+    /// them, so after a long frame only this tells two clicks from one that came twice.
+    /// </summary>
+    internal static int DevicePresses;
 
     private static TextInput? textInput;
     private static Rect caret;
@@ -23,8 +30,21 @@ internal static unsafe class WindowEvents
         SDL_Event inputEvent;
         while (SDL3.SDL_PollEvent(&inputEvent))
             Apply(inputEvent);
+        DevicePresses = 0;
         Display.FollowWindow();
         UpdateTextInput();
+    }
+
+    /// <summary>Call it when the window system is there; only X11 needs it.</summary>
+    public static void WatchDevices() => SDL3.SDL_SetX11EventHook(&CountDevicePress, 0);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool CountDevicePress(nint userData, nint xEvent)
+    {
+        const int GenericEvent = 35, RawButtonPress = 15;
+        if (*(XGenericEvent*)xEvent is { Type: GenericEvent, Kind: RawButtonPress })
+            DevicePresses++;
+        return true;
     }
 
     private static void Apply(in SDL_Event e)
@@ -73,11 +93,17 @@ internal static unsafe class WindowEvents
 
     private static void FeedButton(in SDL_MouseButtonEvent e)
     {
+        var isRepeated = e.button == repeatedButton;
         if (e.down)
-            isRepeatedClick = e.clicks > 1 && e.timestamp - buttonReleasedAt < ShortestPause;
+        {
+            isRepeated = DevicePresses-- <= 0 && e.clicks > 1 && e.timestamp - buttonReleasedAt < ShortestPause;
+            repeatedButton = isRepeated ? e.button : default;
+        }
         else
+        {
             buttonReleasedAt = e.timestamp;
-        if (isRepeatedClick)
+        }
+        if (isRepeated)
             return;
         PointerButton? button = e.Button switch
         {
@@ -137,5 +163,17 @@ internal static unsafe class WindowEvents
             h = (int)(caret.Height * scale.Y),
         };
         SDL3.SDL_SetTextInputArea(Display.Window, &area, 0);
+    }
+
+    /// <summary>The head of Xlib's XGenericEvent.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly struct XGenericEvent
+    {
+        public readonly int Type;
+        private readonly CULong serial;
+        private readonly int isSent;
+        private readonly nint display;
+        private readonly int extension;
+        public readonly int Kind;
     }
 }
