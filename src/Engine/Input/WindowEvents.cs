@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 
@@ -8,18 +7,6 @@ namespace Engine;
 /// <summary>Dispatches the window's events: keys and pointers to <see cref="Input"/>, the rest to <see cref="Application"/> and <see cref="Display"/>.</summary>
 internal static unsafe class WindowEvents
 {
-    /// <summary>Nobody presses a button again so soon, in nanoseconds. But where a window manager looks at each press first, X11 delivers a click twice that has ended by then.</summary>
-    private const ulong ShortestPause = 20_000_000;
-
-    private static ulong buttonReleasedAt;
-    private static byte repeatedButton;
-
-    /// <summary>
-    /// The presses that X11's devices themselves have reported since the last frame. Its events bear the time at which a frame fetches
-    /// them, so after a long frame only this tells two clicks from one that came twice.
-    /// </summary>
-    internal static int DevicePresses;
-
     private static TextInput? textInput;
     private static Rect caret;
 
@@ -30,21 +17,8 @@ internal static unsafe class WindowEvents
         SDL_Event inputEvent;
         while (SDL3.SDL_PollEvent(&inputEvent))
             Apply(inputEvent);
-        DevicePresses = 0;
         Display.FollowWindow();
         UpdateTextInput();
-    }
-
-    /// <summary>Call it when the window system is there; only X11 needs it.</summary>
-    public static void WatchDevices() => SDL3.SDL_SetX11EventHook(&CountDevicePress, 0);
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool CountDevicePress(nint userData, nint xEvent)
-    {
-        const int GenericEvent = 35, RawButtonPress = 15;
-        if (*(XGenericEvent*)xEvent is { Type: GenericEvent, Kind: RawButtonPress })
-            DevicePresses++;
-        return true;
     }
 
     private static void Apply(in SDL_Event e)
@@ -93,18 +67,6 @@ internal static unsafe class WindowEvents
 
     private static void FeedButton(in SDL_MouseButtonEvent e)
     {
-        var isRepeated = e.button == repeatedButton;
-        if (e.down)
-        {
-            isRepeated = DevicePresses-- <= 0 && e.clicks > 1 && e.timestamp - buttonReleasedAt < ShortestPause;
-            repeatedButton = isRepeated ? e.button : default;
-        }
-        else
-        {
-            buttonReleasedAt = e.timestamp;
-        }
-        if (isRepeated)
-            return;
         PointerButton? button = e.Button switch
         {
             SDLButton.SDL_BUTTON_LEFT => PointerButton.Left,
@@ -163,17 +125,5 @@ internal static unsafe class WindowEvents
             h = (int)(caret.Height * scale.Y),
         };
         SDL3.SDL_SetTextInputArea(Display.Window, &area, 0);
-    }
-
-    /// <summary>The head of Xlib's XGenericEvent.</summary>
-    [StructLayout(LayoutKind.Sequential)]
-    private readonly struct XGenericEvent
-    {
-        public readonly int Type;
-        private readonly CULong serial;
-        private readonly int isSent;
-        private readonly nint display;
-        private readonly int extension;
-        public readonly int Kind;
     }
 }
