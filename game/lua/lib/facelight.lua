@@ -3,6 +3,7 @@
 local Maths = require("lib.maths")
 
 local Ahead, Range = 0.6, 0.95 -- metres, as in figure/wanderer.prefab
+local FadeRate = 12             -- per second; beside a pillar the light would otherwise go out and on within a few frames
 local Solid = bit.bor(bit.lshift(1, GameLayers.BigBuilding), bit.lshift(1, GameLayers.SmallBuilding))
 
 local FaceLight = {}
@@ -19,7 +20,8 @@ function FaceLight.Follow(model)
     local position, ahead, right = light.Transform.Position, model.Forward, model.Right
     local before = room(position - ahead * Ahead, ahead, Ahead + Range) - Ahead
     local beside = math.min(room(position, right, Range), room(position, -right, Range))
-    light.Intensity = intensity * Maths.Clamp(math.min(before, beside) / Range, 0, 1) ^ 3
+    local wanted = intensity * Maths.Clamp(math.min(before, beside) / Range, 0, 1) ^ 3
+    light.Intensity = wanted + (light.Intensity - wanted) * math.exp(-FadeRate * Time.UnscaledDeltaTime)
   end
 end
 

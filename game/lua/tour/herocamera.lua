@@ -90,9 +90,9 @@ function Camera:freeDistance(distance, angle)
   return free
 end
 
--- Without room behind the hero one would look down on her hair.
+-- Without room behind the hero one would look down on her hair. While the player looks around, the rig doesn't turn against the hand.
 function Camera:makeRoom(free)
-  if free > Room or self.view == CloseUp then
+  if free > Room or self.view == CloseUp or GestureManager.Fingers.Count > 0 then
     return
   end
   local left, right = self:freeDistance(Room, -LookAside), self:freeDistance(Room, LookAside)

@@ -84,12 +84,14 @@ function SeeThrough.Start(visit, roots, target)
   local shader = Assets.Load("materials", "materials/see-through.mat", Engine.Material).Shader
   local things = {}
   for _, root in ipairs(roots) do
+    local before = #things
     for _, renderer in iter(Engine.GameObject.Find(root):GetComponentsInChildren(Engine.Renderer)) do
       local radius = Radii[renderer.Name:lower()]
       if radius then
         things[#things + 1] = describe(renderer, radius)
       end
     end
+    assert(#things > before, "Nothing below this object thins out: " .. root)
   end
   visit:EachFrame(function()
     local eye, point, step = Engine.Camera.Main.Transform.Position, target(), FadeRate * Time.UnscaledDeltaTime

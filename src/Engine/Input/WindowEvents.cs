@@ -7,12 +7,6 @@ namespace Engine;
 /// <summary>Dispatches the window's events: keys and pointers to <see cref="Input"/>, the rest to <see cref="Application"/> and <see cref="Display"/>.</summary>
 internal static unsafe class WindowEvents
 {
-    /// <summary>Nobody presses a button again so soon, in nanoseconds. But where a window manager looks at each press first, X11 delivers a click twice that has ended by then.</summary>
-    private const ulong ShortestPause = 20_000_000;
-
-    private static ulong buttonReleasedAt;
-    private static bool isRepeatedClick;
-
     private static TextInput? textInput;
     private static Rect caret;
 
@@ -73,12 +67,6 @@ internal static unsafe class WindowEvents
 
     private static void FeedButton(in SDL_MouseButtonEvent e)
     {
-        if (e.down)
-            isRepeatedClick = e.clicks > 1 && e.timestamp - buttonReleasedAt < ShortestPause;
-        else
-            buttonReleasedAt = e.timestamp;
-        if (isRepeatedClick)
-            return;
         PointerButton? button = e.Button switch
         {
             SDLButton.SDL_BUTTON_LEFT => PointerButton.Left,

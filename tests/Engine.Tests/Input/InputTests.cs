@@ -1,5 +1,4 @@
 using System.Numerics;
-using SDL;
 
 namespace Engine.Tests;
 
@@ -15,27 +14,6 @@ public sealed class InputTests : EngineTest
         Assert.True(Input.WentDown(Key.A) && Input.WentUp(Key.A) && !Input.IsDown(Key.A));
         Frame.Run();
         Assert.False(Input.WentDown(Key.A) || Input.WentUp(Key.A));
-    }
-
-    [Theory]
-    [InlineData(5, 1)]
-    [InlineData(65, 2)]
-    public void A_click_that_the_window_system_repeats_at_once_counts_once(ulong repeatedAt, int clicks)
-    {
-        foreach (var (milliseconds, count) in (ReadOnlySpan<(ulong, byte)>)[(1, 1), (4, 1), (repeatedAt, 2), (repeatedAt + 1, 2)])
-        {
-            var isDown = milliseconds is 1 || milliseconds == repeatedAt;
-            var type = isDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
-            var click = new SDL_Event
-            {
-                button = new SDL_MouseButtonEvent { type = type, timestamp = milliseconds * 1_000_000, button = 1, down = isDown, clicks = count },
-            };
-            unsafe { SDL3.SDL_PushEvent(&click); }
-        }
-        Frame.Run();
-        Assert.Equal(clicks, Input.Events.ToArray().Count(static e => e.Kind == InputKind.ButtonDown));
-        Assert.Equal(clicks, Input.Events.ToArray().Count(static e => e.Kind == InputKind.ButtonUp));
-        Assert.True(Input.WentDown(PointerButton.Left) && Input.WentUp(PointerButton.Left) && !Input.IsDown(PointerButton.Left));
     }
 
     [Fact]
