@@ -26,7 +26,8 @@ function Night.Fall(visit)
   dayCamera.GameObject:SetActive(false)
   Find("Sun"):SetActive(false)
   Find("Hills"):GetComponent(Engine.Renderer).SharedMaterial = hills
-  for _, name in ipairs({ "Gate", "Walls", "Garden", "Lanterns" }) do
+  -- Between the stones one window of the gate would show, which isn't worth drawing all of it again.
+  for _, name in ipairs({ "Walls", "Garden", "Lanterns" }) do
     for _, renderer in renderersOf(Find(name)) do
       if not TooLowToMirror[renderer.Name] then
         renderer.RenderingLayerMask = DefaultAndReflection
