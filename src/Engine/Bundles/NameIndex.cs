@@ -20,7 +20,7 @@ internal sealed class NameIndex<T> where T : class
             AddCandidate(Path.GetFileNameWithoutExtension(fileName), name, item);
     }
 
-    /// <summary>The item with this full name, else the first match that was added.</summary>
+    /// <summary>The item with this full name, else the match with the shortest folder.</summary>
     public T? Find(ReadOnlySpan<char> query)
     {
         T? first = null;
@@ -34,7 +34,7 @@ internal sealed class NameIndex<T> where T : class
         return first;
     }
 
-    /// <summary>All matches, in the order in which they were added.</summary>
+    /// <summary>All matches, those with the shortest folder first.</summary>
     public List<T> FindAll(ReadOnlySpan<char> query)
     {
         var matches = new List<T>();
@@ -109,6 +109,7 @@ internal sealed class NameIndex<T> where T : class
     {
         if (!byFileName.TryGetValue(fileName, out var sameName))
             byFileName[fileName] = sameName = [];
-        sameName.Add((name, item));
+        // A file in a sub-folder mustn't hide one above it.
+        sameName.Insert(sameName.FindLastIndex(other => other.Name.LastIndexOf('/') <= name.LastIndexOf('/')) + 1, (name, item));
     }
 }

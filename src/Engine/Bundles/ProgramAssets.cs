@@ -19,6 +19,13 @@ public static class ProgramAssets
     /// <summary>The asset of this name and type, found as in a bundle; null if there is none.</summary>
     public static T? Load<T>(string name) where T : EngineObject => Bundle.OrNull()?.Load<T>(name);
 
+    /// <summary>Takes back what a game has changed in the settings that came with the program.</summary>
+    public static void Restore(DataAsset except)
+    {
+        foreach (var stored in Bundle.OrNull()?.Objects ?? [])
+            stored.Restore(except);
+    }
+
     public static void Close()
     {
         Bundle.OrNull()?.Close(destroyObjects: true);

@@ -62,6 +62,17 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         return null;
     }
 
+    /// <summary>Gives a loaded data asset the values of its file again.</summary>
+    public void Restore(DataAsset except)
+    {
+        if (loaded is not DataAsset changed || changed == null || changed == except || Decode() is not { } decoded)
+            return;
+        var fresh = Kind.Create(decoded, new StoredSource(this));
+        SavedType.Of(changed.GetType()).Copy(fresh, changed, new CloneMap());
+        Publish(changed);
+        EngineObject.DestroyNow(fresh);
+    }
+
     /// <summary>What its kind reads.</summary>
     public byte[] ReadContent() => Bundle.ReadEntry(entry);
 

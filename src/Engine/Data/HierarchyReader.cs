@@ -115,8 +115,12 @@ internal sealed class HierarchyReader : LoadContext
         var isInstance = known != null || prefabName is not null;
         var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
         var claimed = new HashSet<Component>();
+        var children = new List<GameObject>();
         for (var end = reader.EnterObject(); reader.Position < end;)
-            ReadProperty(node, reader.Name(), isInstance, claimed);
+            ReadProperty(node, reader.Name(), isInstance, claimed, children);
+        // Until now only the prefab's own children were there to be described.
+        foreach (var child in children.Where(static child => child.Transform.Parent == null))
+            node.Transform.Adopt(child.Transform);
         depth--;
         return node;
     }
@@ -146,7 +150,7 @@ internal sealed class HierarchyReader : LoadContext
             throw new InvalidDataException($"it has more than {MaxTotalComponents} components");
     }
 
-    private void ReadProperty(GameObject node, string part, bool isInstance, HashSet<Component> claimed)
+    private void ReadProperty(GameObject node, string part, bool isInstance, HashSet<Component> claimed, List<GameObject> children)
     {
         var position = reader.Position;
         switch (part)
@@ -174,11 +178,7 @@ internal sealed class HierarchyReader : LoadContext
                 node.SetActive(reader.Bool() ?? true);
                 return;
             case "children":
-                ReadObjects(child =>
-                {
-                    if (child.Transform.Parent == null)
-                        node.Transform.Adopt(child.Transform);
-                }, isInstance ? node : null);
+                ReadObjects(children.Add, isInstance ? node : null);
                 return;
         }
         if (FindTransformMember(part) is var (transformType, member))

@@ -10,7 +10,7 @@ internal abstract record BakedCollider(int Layer, NavMeshAreaType? AreaType, Gro
     public abstract float Top { get; }
 
     /// <summary>The ground below all that faces up and is no steeper than a slope in degrees.</summary>
-    public abstract Outline Floor(float maxSlope);
+    public abstract Outline Floor(float maxSlope, float above = float.MinValue);
 
     /// <summary>The ground below all of it.</summary>
     public abstract Outline Solid();

@@ -7,7 +7,7 @@ internal sealed record BakedShape(Collider Collider, int Layer, NavMeshAreaType?
 
     public override float Top => triangles.Select(static triangle => triangle.Max.Y).DefaultIfEmpty(float.MinValue).Max();
 
-    public override Outline Floor(float maxSlope) => Outline.OfFloor(triangles, maxSlope);
+    public override Outline Floor(float maxSlope, float above) => Outline.OfFloor(triangles, maxSlope, above);
 
     public override Outline Solid() => Outline.OfSolid(triangles);
 }

@@ -16,7 +16,7 @@ internal sealed record BakedTerrain(SRPTerrain Terrain, int Layer, NavMeshAreaTy
 
     public override float Top => corner.Y + heights.Max() * size.Y;
 
-    public override Outline Floor(float maxSlope)
+    public override Outline Floor(float maxSlope, float above)
     {
         var steepest = MathF.Tan(maxSlope * Maths.DegreesToRadians) + 1e-4f;
         var cell = new Vector2(size.X, size.Z) / last;
@@ -26,7 +26,7 @@ internal sealed record BakedTerrain(SRPTerrain Terrain, int Layer, NavMeshAreaTy
             for (var x = 0; x < last; x++)
             {
                 var first = x;
-                while (x < last && SlopeOf(x, z) <= steepest)
+                while (x < last && SlopeOf(x, z) <= steepest && corner.Y + heights[z * (last + 1) + x] * size.Y > above)
                     x++;
                 if (x > first)
                     runs.Add(Rectangle(new Vector2(first, z) * cell, new Vector2(x, z + 1) * cell));

@@ -52,7 +52,9 @@ internal sealed class FloorPlan
         var buildings = Solid(collider => IsOnLevel(collider, 1));
         var blockers = Solid(collider => collider.AreaType is NavMeshAreaType.BlockGround or NavMeshAreaType.BlockAll);
         var floor = Floor(collider => IsOnLevel(collider, 0)).Minus(buildings).Plus(roads).Minus(blockers).Offset(-settings.AgentRadius);
-        var water = Floor(collider => collider.Layer == GameLayers.WaterSurface).Offset(settings.AgentRadius);
+        // What rises out of the water, such as an island or a pier, is land. A pond may lie a little below the flat collider of its garden.
+        var water = Outline.Union(colliders.Where(static collider => collider.Layer == GameLayers.WaterSurface).Select(surface =>
+            surface.Floor(settings.MaxSlope).Minus(Floor(collider => IsOnLevel(collider, 0), surface.Top + 0.2f)))).Offset(settings.AgentRadius);
 
         var height = MoveableObject.GetNavHeightByLevel(0);
         Add(floor.Within(roads), height, NavMeshLayer.road);
@@ -77,8 +79,8 @@ internal sealed class FloorPlan
             Regions.Add(new NavRegion(outline, height, area));
     }
 
-    private Outline Floor(Func<BakedCollider, bool> filter) =>
-        Outline.Union(colliders.Where(filter).Select(collider => collider.Floor(settings.MaxSlope)));
+    private Outline Floor(Func<BakedCollider, bool> filter, float above = float.MinValue) =>
+        Outline.Union(colliders.Where(filter).Select(collider => collider.Floor(settings.MaxSlope, above)));
 
     private Outline Solid(Func<BakedCollider, bool> filter) => Outline.Union(colliders.Where(filter).Select(static collider => collider.Solid()));
 }

@@ -52,11 +52,11 @@ public sealed class Outline
 
     public bool Contains(double x, double z) => !IsEmpty && Locator.Locate(new Coordinate(x, z)) != Location.Exterior;
 
-    /// <summary>The projection of the triangles that face up and are no steeper than a slope in degrees.</summary>
-    internal static Outline OfFloor(IEnumerable<Triangle> triangles, float maxSlope)
+    /// <summary>The projection of the triangles that face up and are no steeper than a slope in degrees, as far as they lie above a height.</summary>
+    internal static Outline OfFloor(IEnumerable<Triangle> triangles, float maxSlope, float above)
     {
         var minNormalY = MathF.Cos(maxSlope * Maths.DegreesToRadians) - 1e-5f;
-        return Of(triangles.Where(triangle => NormalY(triangle) >= minNormalY).Select(Project));
+        return Of(triangles.Where(triangle => NormalY(triangle) >= minNormalY).Select(triangle => ProjectAbove(triangle, above)));
     }
 
     /// <summary>The projection of all triangles.</summary>
@@ -85,6 +85,17 @@ public sealed class Outline
     }
 
     private static Vector2[] Project(Triangle triangle) => [Planar.Flatten(triangle.A), Planar.Flatten(triangle.B), Planar.Flatten(triangle.C)];
+
+    private static IEnumerable<Vector2> ProjectAbove(Triangle triangle, float height)
+    {
+        foreach (var (from, to) in new[] { (triangle.A, triangle.B), (triangle.B, triangle.C), (triangle.C, triangle.A) })
+        {
+            if (from.Y > height)
+                yield return Planar.Flatten(from);
+            if (from.Y > height != to.Y > height)
+                yield return Planar.Flatten(Vector3.Lerp(from, to, (height - from.Y) / (to.Y - from.Y)));
+        }
+    }
 
     private static Path64 ToPositivePath(IEnumerable<Vector2> polygon)
     {

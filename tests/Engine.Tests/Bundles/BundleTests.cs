@@ -6,7 +6,7 @@ public sealed class BundleTests : BundleTest
     [InlineData("assets/ui/arrow.png.txt", "one")]
     [InlineData("ARROW.PNG.TXT", "one")]
     [InlineData("icons/arrow", "two")]
-    [InlineData("Arrow", "two")]
+    [InlineData("Arrow", "three")]
     [InlineData("row.txt", null)]
     [InlineData("", null)]
     public void A_name_matches_a_path_suffix(string asked, string? found)

@@ -120,6 +120,17 @@ public sealed class NavMeshFindWayTests : RuntimeTest
     }
 
     [Fact]
+    public void A_cart_blocks_the_way_only_where_it_stands()
+    {
+        var cart = new GameObject("cart").AddComponent<NavMeshObstacle>();
+        cart.Size = new Vector3(1f, 100f, 30f);
+        cart.Transform.Position = new Vector3(5f, -10f, 5f);
+        Assert.False(NavMeshFindWay.FindWay(1f, 5f, 9f, 5f, 0));
+        cart.Transform.Position = new Vector3(50f, -10f, 5f);
+        Assert.True(NavMeshFindWay.FindWay(1f, 5f, 9f, 5f, 0));
+    }
+
+    [Fact]
     public void Doors_and_links_change_the_mesh_as_if_it_were_built_anew()
     {
         const int cells = 6; // along each side

@@ -29,7 +29,7 @@ internal sealed class ModelHierarchy(SourceFile file, ModelNodes nodes, ModelMat
     private void Write(Node node, string name)
     {
         var start = writer.BeginObject();
-        var local = node.LocalTransform.GetDecomposed();
+        var local = nodes.PlaceOf(node);
         var position = ModelImporter.Mirror(local.Translation);
         var rotation = ModelImporter.Mirror(local.Rotation);
         Member("name", () => writer.String(name));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Text.Json.Nodes;
 using SharpGLTF.Schema2;
 
 namespace Packer;
@@ -19,6 +20,7 @@ public sealed class ModelImporter : Importer
             // Strict validation refuses common flaws, such as bone weights that don't add up to exactly 1.
             var context = ReadContext.Create(name => Read(Path.Join(Path.GetDirectoryName(file.FullPath), name), inputs));
             context.Validation = SharpGLTF.Validation.ValidationMode.TryFix;
+            context.JsonPreprocessor = RefuseCompression;
             var model = context.ReadSchema2(Path.GetFileName(file.FullPath));
             return Convert(model, file, inputs);
         }
@@ -50,9 +52,14 @@ public sealed class ModelImporter : Importer
         return Unsafe.BitCast<Matrix4x4, Matrix4>(flip * m * flip);
     }
 
-    /// <summary>Reads the model's file or another one that it names: its buffers and images.</summary>
+    private static string RefuseCompression(string json) =>
+        JsonNode.Parse(json)?["extensionsRequired"]?.ToJsonString() is { } names && names.Contains("_compression", StringComparison.Ordinal)
+            ? throw new NotSupportedException($"it is compressed; export it without {names}") : json;
+
+    /// <summary>Reads the model's file or another one that it names as a URI, where a blank is %20: its buffers and images.</summary>
     private static ArraySegment<byte> Read(string path, BundleInputs inputs)
     {
+        path = File.Exists(path) ? path : Uri.UnescapeDataString(path);
         inputs.DependOn(path);
         return File.ReadAllBytes(path);
     }
@@ -66,7 +73,7 @@ public sealed class ModelImporter : Importer
         var hierarchy = new ModelHierarchy(file, nodes, materials);
         List<ImportedObject> objects = [new("template", file.Title, hierarchy.Write(), hierarchy.Links)];
         foreach (var mesh in model.LogicalMeshes.Where(mesh => mesh.Primitives.Count > 0))
-            objects.Add(new ImportedObject("mesh", NameOf(mesh), SavedData.Write(ModelMesh.Convert(mesh, Warn)), []));
+            objects.Add(new ImportedObject("mesh", NameOf(mesh), SavedData.Write(ModelMesh.Convert(mesh, nodes.Turn, Warn)), []));
         foreach (var animation in model.LogicalAnimations)
         {
             var clip = ModelClip.Convert(animation, nodes, Warn);
@@ -76,8 +83,13 @@ public sealed class ModelImporter : Importer
         objects.AddRange(materials.Objects);
         if (model.LogicalCameras.Count > 0)
             Warn("its cameras are left out");
-        if (model.ExtensionsUsed.Any())
-            Warn($"these extensions are ignored: {string.Join(", ", model.ExtensionsUsed.Order(StringComparer.Ordinal))}");
+        if (nodes.IsSkewed)
+            Warn("its root is turned or scaled, which is lost if the game turns or scales it; apply that to the mesh, or put the model below an object");
+        if (model.LogicalScenes.Count > 1)
+            Warn("only its default scene is imported");
+        var ignored = model.ExtensionsUsed.Except(["KHR_mesh_quantization", "KHR_texture_transform"]).Order(StringComparer.Ordinal).ToArray();
+        if (ignored.Length > 0)
+            Warn($"these extensions are ignored: {string.Join(", ", ignored)}");
         return objects;
     }
 }

@@ -2,6 +2,7 @@ using System.Text.Json;
 using SharpGLTF.Schema2;
 using GltfMaterial = SharpGLTF.Schema2.Material;
 using GltfTexture = SharpGLTF.Schema2.Texture;
+using GltfWrap = SharpGLTF.Schema2.TextureWrapMode;
 
 namespace Packer;
 
@@ -77,6 +78,13 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
             textureLinks[channel.Texture] = link = Convert(channel.Texture);
         if (link is not null)
             values["_MainTex"] = link;
+        if (channel.TextureTransform is { } transform)
+        {
+            var (scale, offset) = (transform.Scale, transform.Offset);
+            values["_MainTex_ST"] = new[] { scale.X, scale.Y, offset.X, 1f - scale.Y - offset.Y };
+            if (transform.Rotation != 0f)
+                inputs.Warn(file, null, "its textures are not rotated");
+        }
         return link;
     }
 
@@ -85,10 +93,23 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         var name = $"Texture {texture.LogicalIndex + 1}";
         var settings = new TextureSettings
         {
-            Wrap = texture.Sampler?.WrapS == SharpGLTF.Schema2.TextureWrapMode.CLAMP_TO_EDGE ? Engine.TextureWrapMode.Clamp : Engine.TextureWrapMode.Repeat,
+            Wrap = texture.Sampler?.WrapS switch
+            {
+                GltfWrap.CLAMP_TO_EDGE => Engine.TextureWrapMode.Clamp,
+                GltfWrap.MIRRORED_REPEAT => Engine.TextureWrapMode.Mirror,
+                _ => Engine.TextureWrapMode.Repeat,
+            },
             Filter = texture.Sampler?.MagFilter == TextureInterpolationFilter.NEAREST ? FilterMode.Point : FilterMode.Trilinear,
         };
+        if (texture.Sampler is { } sampler && sampler.WrapS != sampler.WrapT)
+            inputs.Warn(file, null, $"'{name}' repeats downwards as it does sideways, {settings.Wrap}");
         var stored = (texture.FallbackImage ?? texture.PrimaryImage)?.Content;
+        // The models of a kit share one image file: each would load a copy of its own.
+        if (stored?.SourcePath is { } path && settings is { Wrap: Engine.TextureWrapMode.Repeat, Filter: FilterMode.Trilinear }
+            && inputs.Find(Path.GetFullPath(Path.Join("/", file.Folder, Uri.UnescapeDataString(path)))[1..], file) is { } shared
+            && shared.Bundle == file.Bundle && Importers.For(shared) is TextureImporter && AtlasLayout.FindAtlasOf(shared, inputs) is null)
+            return shared.AssetName;
+
         if (stored is not { } content || ImageFile.Decode(content.Content.Span) is not { } image)
         {
             inputs.Warn(file, null, $"the image of '{name}' can't be read and is left out");
@@ -102,8 +123,9 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     private void WarnOfLeftOut(GltfMaterial material, string name)
     {
         var leftOut = material.Channels.Where(IsLeftOut).Select(static channel => channel.Key).ToArray();
+        var hint = string.IsNullOrEmpty(material.Name) ? "" : $"; a file '{material.Name}.mat' would replace it";
         if (leftOut.Length > 0)
-            inputs.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}; a file '{name}.mat' would replace it");
+            inputs.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}{hint}");
     }
 
     private static bool IsLeftOut(MaterialChannel channel) => channel.Key switch

@@ -7,9 +7,9 @@ namespace Packer;
 /// <summary>Merges the primitives of a glTF mesh into one mesh with a submesh for each.</summary>
 internal static class ModelMesh
 {
-    public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, Action<string> warn)
+    public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, Matrix4x4 turn, Action<string> warn)
     {
-        var converted = Merge(mesh.Primitives);
+        var converted = Merge(mesh.Primitives, turn * Matrix4x4.CreateScale(-1f, 1f, 1f));
         AddSkin(converted, mesh, warn);
         converted.Complete();
         var name = ModelImporter.NameOf(mesh);
@@ -44,8 +44,11 @@ internal static class ModelMesh
     private static Matrix4[] BindPosesOf(Skin skin) =>
         [.. Enumerable.Range(0, skin.JointsCount).Select(joint => ModelImporter.Mirror(skin.GetJoint(joint).InverseBindMatrix))];
 
-    private static StoredMesh Merge(IReadOnlyList<MeshPrimitive> primitives)
+    private static StoredMesh Merge(IReadOnlyList<MeshPrimitive> primitives, Matrix4x4 change)
     {
+        // Mirroring flips the triangles' winding, and the bitangent's sign in the w component of tangents.
+        var sign = MathF.Sign(change.GetDeterminant());
+        Matrix4x4.Invert(Matrix4x4.Transpose(change), out var normalChange);
         var triangles = new List<int>();
         var parts = new List<int>();
         var first = 0;
@@ -53,16 +56,17 @@ internal static class ModelMesh
         {
             var before = triangles.Count;
             foreach (var (a, b, c) in primitive.GetTriangleIndices())
-                triangles.AddRange([first + a, first + c, first + b]);
+                triangles.AddRange(sign < 0 ? [first + a, first + c, first + b] : [first + a, first + b, first + c]);
             parts.Add(triangles.Count - before);
             first += primitive.GetVertexAccessor("POSITION").Count;
         }
         return new StoredMesh
         {
-            Vertices = Join(primitives, "POSITION", accessor => accessor.AsVector3Array(), ModelImporter.Mirror),
-            Normals = Join(primitives, "NORMAL", accessor => accessor.AsVector3Array(), ModelImporter.Mirror),
-            Tangents = Join(primitives, "TANGENT", accessor => accessor.AsVector4Array(), MirrorTangent),
-            Colors = [.. MemoryMarshal.AsBytes<Color32>(Join(primitives, "COLOR_0", accessor => accessor.AsColorArray(), ToBytes))],
+            Vertices = Join(primitives, "POSITION", accessor => accessor.AsVector3Array(), point => Vector3.Transform(point, change)),
+            Normals = Join(primitives, "NORMAL", accessor => accessor.AsVector3Array(), normal => Vector3.TransformNormal(normal, normalChange).Normalized()),
+            Tangents = Join(primitives, "TANGENT", accessor => accessor.AsVector4Array(),
+                tangent => new Vector4(Vector3.TransformNormal(tangent.AsVector3(), change).Normalized(), sign * tangent.W)),
+            Colors = [.. MemoryMarshal.AsBytes<Color32>(Join(primitives, "COLOR_0", accessor => accessor.AsColorArray(), ToBytes, Color32.White))],
             Uv = Join(primitives, "TEXCOORD_0", accessor => accessor.AsVector2Array(), FlipV),
             Uv2 = Join(primitives, "TEXCOORD_1", accessor => accessor.AsVector2Array(), FlipV),
             Triangles = [.. triangles],
@@ -70,22 +74,19 @@ internal static class ModelMesh
         };
     }
 
-    // The w component is the bitangent's sign, which mirroring flips.
-    private static Vector4 MirrorTangent(Vector4 tangent) => new(-tangent.X, tangent.Y, tangent.Z, -tangent.W);
-
     private static Color32 ToBytes(Vector4 color) => Color32.From(Color.From(color));
 
     // The UV origin is top-left in glTF and bottom-left here.
     private static Vector2 FlipV(Vector2 uv) => new(uv.X, 1f - uv.Y);
 
-    /// <summary>Concatenates one vertex attribute of all primitives; those that lack it get zeros. Empty if all lack it.</summary>
-    private static TTo[] Join<TFrom, TTo>(
-        IReadOnlyList<MeshPrimitive> primitives, string channel, Func<Accessor, IEnumerable<TFrom>> read, Func<TFrom, TTo> convert)
+    /// <summary>Concatenates one vertex attribute of all primitives; those that lack it get the last argument. Empty if all lack it.</summary>
+    private static TTo[] Join<TFrom, TTo>(IReadOnlyList<MeshPrimitive> primitives, string channel,
+        Func<Accessor, IEnumerable<TFrom>> read, Func<TFrom, TTo> convert, TTo missing = default) where TTo : struct
     {
         if (primitives.All(primitive => primitive.GetVertexAccessor(channel) is null))
             return [];
         return [.. primitives.SelectMany(primitive => primitive.GetVertexAccessor(channel) is { } accessor
             ? read(accessor).Select(convert)
-            : new TTo[primitive.GetVertexAccessor("POSITION").Count])];
+            : Enumerable.Repeat(missing, primitive.GetVertexAccessor("POSITION").Count))];
     }
 }

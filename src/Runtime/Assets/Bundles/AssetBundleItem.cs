@@ -43,6 +43,9 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     public IEnumerable<AssetBundleItem> FailedParts =>
         Dependencies.Where(static dependency => dependency is { HasFailed: true, IsOptional: false }).OfType<AssetBundleItem>().Concat(HasFailed ? [this] : []);
 
+    /// <summary>The bundle and its dependencies, as far as they aren't open.</summary>
+    public IEnumerable<AssetBundleItem> MissingParts => Dependencies.Append(this).OfType<AssetBundleItem>().Where(static part => part.AssetBundle == null);
+
     /// <summary>Other bundles can do without this one.</summary>
     private bool IsOptional => versions.IsNew(BundleName);
 
@@ -86,6 +89,8 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>Forgets the last load. References stay, since callers and dependent bundles still hold this entry.</summary>
     public void Reset()
     {
+        // A file that is being opened would be opened twice.
+        (Task as StoredBundle)?.Abort();
         Task = null;
         ownError = null;
         AssetBundle = null;

@@ -54,7 +54,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     }
 
     /// <summary>Takes a reference on a bundle and opens it synchronously with its dependencies, if the files are on disk.</summary>
-    /// <returns>Null, and no reference, if it isn't there or still being loaded.</returns>
+    /// <returns>Null, and no reference, if it isn't there.</returns>
     public AssetBundleItem? LoadAssetBundleSync(string assetBundleName)
     {
         var item = RetainLocal(assetBundleName);
@@ -128,7 +128,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         QueueLoad();
     }
 
-    /// <summary>Takes a reference on a bundle that is known, also if it is still being loaded, else opens its file.</summary>
+    /// <summary>Takes a reference on a bundle and opens its file, also if it is just being loaded in the background.</summary>
     private AssetBundleItem? RetainLocal(string assetBundleName)
     {
         if (!assetBundles.TryGetValue(assetBundleName, out var item))
@@ -142,8 +142,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         }
         else if (Manifest != null)
         {
-            foreach (var failed in item.FailedParts)
-                RetryLocal(failed);
+            foreach (var missing in item.MissingParts)
+                OpenLocal(missing);
         }
         item.Retain();
         return item;
@@ -175,7 +175,10 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         // Downloads have their own limit. Counted here, a slow server would hold up the bundles that are on disk.
         var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
-            Start(item, sync: false);
+        {
+            if (item.AssetBundle == null)
+                Start(item, sync: false);
+        }
     }
 
     private void Retry(AssetBundleItem item, bool sync)
@@ -185,7 +188,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         Begin(item, sync);
     }
 
-    private void RetryLocal(AssetBundleItem item)
+    private void OpenLocal(AssetBundleItem item)
     {
         if (loader.LoadLocalSync(item.BundleName, versions.HashOf(item.BundleName)) is not { } bundle)
             return;

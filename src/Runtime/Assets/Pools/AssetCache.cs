@@ -1,12 +1,15 @@
 namespace Brennik;
 
 /// <summary>One asset of a pool, from the first request until it is unloaded.</summary>
-internal sealed class AssetCache<TAsset>(AssetID assetID) where TAsset : EngineObject
+internal sealed class AssetCache<TAsset>(AssetID assetID, WaitLoadObject load) where TAsset : EngineObject
 {
+    /// <summary>Holds the reference on the bundle.</summary>
+    public WaitLoadObject Load { get; } = load;
+
     public AssetID AssetID { get; } = assetID;
 
     /// <summary>The load; null once it has ended.</summary>
-    public WaitLoadObject? Loading { get; set; }
+    public WaitLoadObject? Loading { get; set; } = load;
 
     public TAsset? CachedObject { get; set; }
 

@@ -125,9 +125,9 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
         }
         if (cache is null)
         {
-            cache = new AssetCache<TAsset>(assetID)
+            var load = isSync ? AssetManager.LoadObjectSync(assetID, rules.LoadedType) : AssetManager.LoadObject(assetID, rules.LoadedType);
+            cache = new AssetCache<TAsset>(assetID, load)
             {
-                Loading = isSync ? AssetManager.LoadObjectSync(assetID, rules.LoadedType) : AssetManager.LoadObject(assetID, rules.LoadedType),
                 ReleaseAfterFree = rules.StartsFromPoolDelay ? defaultReleaseAfterFree : rules.ReleaseAfterFree,
             };
             caches.Add(assetID, cache);
@@ -284,7 +284,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
             lookup.Remove(asset);
         if (rules.UnloadsObject)
             Bundle.Unload(asset);
-        AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
+        cache.Load.ReleaseBundle();
     }
 
     /// <summary>The game has ended. Whoever waits for an asset gets an error; callbacks are dropped, since their owners are gone.</summary>
