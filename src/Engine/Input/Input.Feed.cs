@@ -88,7 +88,8 @@ public static partial class Input
     private static void Deliver(in InputEvent inputEvent)
     {
         Apply(inputEvent);
-        Current.Add(inputEvent with { WithShift = IsShiftDown, WithControl = IsControlDown });
+        var key = IsControlDown && inputEvent.Letter != Key.None ? inputEvent.Letter : inputEvent.Key;
+        Current.Add(inputEvent with { Key = key, WithShift = IsShiftDown, WithControl = IsControlDown });
     }
 
     /// <summary>Ends whatever is held, so that the game neither runs on nor drags or clicks anything.</summary>

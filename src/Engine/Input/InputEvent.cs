@@ -15,6 +15,9 @@ internal readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }
 
+    /// <summary>The letter that the player's keyboard layout has on the key, which shortcuts with Ctrl go by.</summary>
+    public Key Letter { get; init; }
+
     /// <summary>Whether the key was already held and the keyboard repeats it.</summary>
     public bool IsRepeat { get; init; }
 

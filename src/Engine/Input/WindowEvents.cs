@@ -40,7 +40,8 @@ internal static unsafe class WindowEvents
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 // Scancodes and our keys are both USB HID usage ids.
-                Input.Feed(new InputEvent(e.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)(int)e.key.scancode, IsRepeat = e.key.repeat });
+                var letter = e.key.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? Key.A + (int)(e.key.key - SDL_Keycode.SDLK_A) : Key.None;
+                Input.Feed(new InputEvent(e.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)(int)e.key.scancode, Letter = letter, IsRepeat = e.key.repeat });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 Input.Feed(new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)e.text.text) });

@@ -14,6 +14,9 @@ public sealed partial class Font : EngineObject
     /// <summary>The largest size at which glyphs are rasterized, in pixels.</summary>
     internal const int MaxSize = 512;
 
+    /// <summary>Behind a quotation mark it asks for the form that Latin text has.</summary>
+    internal const char NarrowSelector = '\ufe00';
+
     private readonly Typeface typeface;
 
     /// <summary>Makes a font from the bytes of a TrueType or OpenType file.</summary>

@@ -1,23 +1,28 @@
 namespace Engine;
 
-/// <summary>Line-break opportunities: after spaces and between CJK characters, subject to kinsoku rules.</summary>
+/// <summary>Line-break opportunities: after spaces and hyphens and between CJK characters, subject to kinsoku rules.</summary>
 internal static class LineBreaks
 {
     private const string NotAtLineStart = "、。，．：；！？）］｝〉》」』】〕〗”’…—～·％,.:;!?)]}%ー々";
     private const string NotAtLineEnd = "（［｛〈《「『【〔〖“‘([{￥＄";
 
-    public static bool IsAllowed(char before, char after)
+    /// <param name="previous">The character in front of <paramref name="before"/>.</param>
+    public static bool IsAllowed(char previous, char before, char after)
     {
-        if (before is ' ' or '\t')
+        // The last two are invisible, and only there to end a line.
+        if (before is ' ' or '\t' or '\u00ad' or '\u200b')
             return after is not (' ' or '\t');
+        // Neither in "10-20" nor in "-x" or ":-D".
+        if (before is '-' or '–' or '—' && char.IsLetter(after) && char.IsLetterOrDigit(previous))
+            return true;
         return (IsWide(before) || IsWide(after)) && after != ' ' && !IsNonBreaking(before) && !IsNonBreaking(after)
             && !char.IsLowSurrogate(after) && !NotAtLineStart.Contains(after) && !NotAtLineEnd.Contains(before);
     }
 
     /// <summary>For chat markup: its no-break spaces are ordinary ones, and each % stands for an emoji, which is like a CJK character.</summary>
-    public static bool IsAllowedInChat(char before, char after)
+    public static bool IsAllowedInChat(char previous, char before, char after)
     {
-        return !(char.IsAsciiDigit(before) && after == '%') && IsAllowed(Meaning(before), Meaning(after));
+        return !(char.IsAsciiDigit(before) && after == '%') && IsAllowed(previous, Meaning(before), Meaning(after));
 
         static char Meaning(char c) => c switch { '\u00a0' => ' ', '%' => '笑', _ => c };
     }

@@ -12,6 +12,8 @@ internal sealed class TextLayout
 
     private const int SpacesInTab = 4;
 
+    private const string NarrowForms = "‘’“”…·•";
+
     private static readonly List<TextRun> Runs = [];
 
     private readonly List<Line> lines = [];
@@ -19,6 +21,9 @@ internal sealed class TextLayout
     private string text = "";
     private (Font? Font, int Version, int Size, FontStyle Style, float Scale, bool HasTags) look;
     private bool isChat;
+
+    /// <summary>Whether it has Chinese, Japanese or Korean characters, among which quotation marks are as wide as those.</summary>
+    private bool isWide;
 
     internal struct Character
     {
@@ -53,6 +58,8 @@ internal sealed class TextLayout
         if (text == newText && look == newLook)
             return;
         (text, look) = (newText, newLook);
+        // Only Chinese has two ellipses in a row, also where nobody says a word.
+        isWide = text.AsSpan().ContainsAnyInRange('\u2e80', '\ud7a3') || text.AsSpan().ContainsAnyInRange('\uff01', '\uff60') || text.Contains("……");
         if (characters.Length < text.Length)
             characters = new Character[Math.Max(text.Length, characters.Length * 2)];
         Markup.Split(text, settings.FontSize, settings.Style, settings.RichText, Runs);
@@ -126,7 +133,10 @@ internal sealed class TextLayout
     {
         var length = GraphemeClusters.LengthAt(text, start, run.End);
         characters[start] = character;
-        var isFound = TryGetGlyph(text.AsSpan(start, length), character.Size, run.Style, out characters[start].Glyph);
+        // An apostrophe is narrow everywhere, as in what a player with a Chinese name says.
+        var isNarrow = isWide ? text.AsSpan(start) is ['’', >= 'A' and <= 'ɏ', ..] : NarrowForms.Contains(text[start]);
+        var cluster = isNarrow && length == 1 ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
+        var isFound = TryGetGlyph(cluster, character.Size, run.Style, out characters[start].Glyph);
         if (length == 1)
             return 1;
         // The first character shows the whole cluster.
@@ -158,7 +168,7 @@ internal sealed class TextLayout
                 Font.TryGetGlyph(' ', size, style, out var space);
                 glyph = space with { Advance = space.Advance * SpacesInTab };
                 return true;
-            case [< ' ' or '\u007f' or >= '\u200b' and <= '\u200f' or >= '\u202a' and <= '\u202e' or >= '\u2060' and <= '\u206f' or '\ufe0e' or '\ufe0f' or '\ufeff']:
+            case [< ' ' or '\u007f' or '\u00ad' or >= '\u200b' and <= '\u200f' or >= '\u202a' and <= '\u202e' or >= '\u2060' and <= '\u206f' or '\ufe0e' or '\ufe0f' or '\ufeff']:
                 glyph = default;
                 return true;
             // Strokes through a letter and signs around it, which fonts don't attach to letters.
@@ -188,7 +198,7 @@ internal sealed class TextLayout
         var x = 0;
         var breakAt = -1;
         var isEmpty = true;
-        var before = '\0';
+        var (previous, before) = ('\0', '\0');
         var clusterStart = start;
         for (var i = start; i < text.Length; i++)
         {
@@ -200,10 +210,10 @@ internal sealed class TextLayout
             if (!characters[i].IsJoined)
             {
                 clusterStart = i;
-                if (before != '\0' && (isChat ? LineBreaks.IsAllowedInChat(before, c) : LineBreaks.IsAllowed(before, c)))
+                if (before != '\0' && (isChat ? LineBreaks.IsAllowedInChat(previous, before, c) : LineBreaks.IsAllowed(previous, before, c)))
                     breakAt = i;
             }
-            before = c;
+            (previous, before) = (before, c);
             x += characters[i].Glyph.Advance;
             // Spaces may hang over the edge.
             if (IsSpace(c))

@@ -16,6 +16,9 @@ public sealed class TextGeneratorTests : EngineTest
     [Theory]
     [InlineData("hello big world", 70, "hello |big |world")]
     [InlineData("hello\u00a0big", 60, "hello\u00a0|big")]
+    [InlineData("far-off\u00adland -5", 50, "far-|off\u00ad|land |-5")]
+    [InlineData("all smile :-D", 90, "all smile |:-D")]
+    [InlineData("HP/\u200b100", 40, "HP/\u200b|100")]
     [InlineData("天地玄黄宇宙", 65, "天地玄|黄宇宙")]
     [InlineData("天地玄，黄宇", 65, "天地|玄，黄|宇")]
     [InlineData("（天地）玄", 45, "（天|地）|玄")]
@@ -131,6 +134,8 @@ public sealed class TextGeneratorTests : EngineTest
     {
         var wide = generator.PreferredWidth("天地\n玄", Settings(10));
         Assert.Equal(40f, wide);
+        // A quotation mark is as wide as the characters around it.
+        Assert.Equal((true, 60f), (generator.PreferredWidth("’", Settings(10)) < 10f, generator.PreferredWidth("天’地", Settings(10))));
         var line = generator.PreferredHeight("天", Settings());
         Assert.InRange(line, 20f, 25f);
         Assert.Equal(line * 3, generator.PreferredHeight("天地玄黄宇宙", Settings(45, 1)), 2f);

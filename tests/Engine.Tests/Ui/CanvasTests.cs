@@ -166,6 +166,8 @@ public sealed class CanvasTests : UiTest
         Screen.Report(640, 200, false);
         Frame.Run();
         Assert.Equal(640 / Root.ScaleFactor, Root.RectTransform.Rect.Width);
+        scaler.Expand = true;
+        Assert.Equal(0.5f, Root.ScaleFactor);
     }
 
     private sealed class Counted : Image

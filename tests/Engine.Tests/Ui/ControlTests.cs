@@ -161,6 +161,25 @@ public sealed class ControlTests : UiTest
         slider.Select();
         Press(Key.Down);
         Assert.Equal(9f, slider.Value);
+
+        // The handle is taken off its middle, and the next click on the track isn't.
+        (slider.Direction, slider.Value) = (SliderDirection.LeftToRight, 2f);
+        Click(29, 10);
+        Click(77, 10);
+        Assert.Equal(8f, slider.Value);
+    }
+
+    [Fact]
+    public void A_button_that_closed_its_window_looks_untouched_when_that_opens_again()
+    {
+        AddEvents();
+        var button = Add<Image>(0, 0, 50, 50).GameObject.AddComponent<Button>();
+        button.Click.Add(() => button.GameObject.SetActive(false));
+        Click(10, 10);
+        Mouse(InputKind.PointerMove, 200, 100);
+        button.GameObject.SetActive(true);
+        Frame.Run();
+        Assert.Equal(SelectionState.Normal, button.CurrentState);
     }
 
     [Theory]

@@ -52,13 +52,13 @@ public sealed class LayoutTests : EngineTest
     [Fact]
     public void Leftover_space_goes_to_flexible_children_and_a_shortage_is_shared()
     {
-        Row();
+        Row().Padding = new Padding(5, 15, 3, 3);
         var (a, b) = (Child(30), Child(50, flexibleWidth: 1));
         Frame.Run();
-        Assert.Equal("5+30 45+150", Places(a, b));
-        root.SizeDelta = new Vector2(60, 100);
+        Assert.Equal("5+30 45+140", Places(a, b));
+        root.SizeDelta = new Vector2(70, 100);
         Frame.Run();
-        Assert.Equal("75+15 100+25", Places(a, b));
+        Assert.Equal("70+15 95+25", Places(a, b));
     }
 
     [Fact]

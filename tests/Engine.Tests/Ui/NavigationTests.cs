@@ -38,6 +38,9 @@ public sealed class NavigationTests : UiTest
         Click(10, 10);
         Press(Key.Return);
         Assert.Equal("aba", clicks);
+        first.GameObject.SetActive(false);
+        Frame.Run();
+        Assert.Null(EventSystem.Current!.Selected);
     }
 
     [Fact]
@@ -102,6 +105,7 @@ public sealed class NavigationTests : UiTest
         AddButton("low", 0, 0, view.Content).Select();
         AddButton("high", 0, 200, view.Content);
         Press(Key.Up);
-        Assert.Equal(("high", -180f), (Focused, view.Content.AnchoredPosition.Y));
+        // With some of what lies beyond it.
+        Assert.Equal(("high", -190f), (Focused, view.Content.AnchoredPosition.Y));
     }
 }

@@ -136,5 +136,12 @@ public sealed class ButtonBehaviourTests : UiRuntimeTest
             Frame.Run();
         Assert.Equal((new Vector2(101, 50), -50f, 1f), (holder.RectTransform.SizeDelta, move.AnchoredPosition.X, holder.Alpha));
         Assert.True(move.GameObject.ActiveSelf && menu.redPoint.ActiveSelf);
+
+        toggle.IsOn = false;
+        Frame.Run();
+        move.GameObject.Free();
+        for (var frame = 0; frame < 30; frame++)
+            Frame.Run();
+        Assert.False(move.GameObject.ActiveSelf);
     }
 }

@@ -149,10 +149,9 @@ public sealed class DraggingTests : UiRuntimeTest
         var stick = AddStick(UIJoystick.JoystickMode.Fixed);
         // Nor does what leaves its presses to the screen around the stick.
         Attach<Button>(Ui.Root);
-        if (isCovered)
-            Ui.Add<UIBlock>(0, 0, 320, 200);
-        else
-            Ui.Add<Text>(0, 0, 320, 200); // a label's empty rectangle covers nothing
+        // Nor do a label's empty rectangle and a vignette that doesn't show at the moment.
+        Ui.Add<Text>(0, 0, 320, 200);
+        Ui.Add<Image>(0, 0, 320, 200).Color = isCovered ? Color.Black : default;
         Frame.Run();
         UiScreen.MouseDown(250, 100);
         Frame.Run();

@@ -53,6 +53,17 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         windows[0].SiblingIndex = windows[2].SiblingIndex;
         Draw();
         Assert.Equal([105, 101, 103], panels.Select(panel => panel.SortingOrder));
+        var drag = Attach<UIDrag>(windows[1]);
+        drag.SetIsCanDrag(true);
+        drag.OnBeginDrag(null);
+        Draw();
+        Assert.Equal([105, 1_000_100, 103], panels.Select(panel => panel.SortingOrder));
+        // The screen is closed during the drag.
+        var screen = drag.GetComponentInParent<CanvasScaler>()!.GameObject;
+        screen.SetActive(false);
+        screen.SetActive(true);
+        Draw();
+        Assert.Equal([105, 101, 103], panels.Select(panel => panel.SortingOrder));
 
         OverrideOrderGroupMgr.Instance.SetGroupCanvasOrderInterval(6);
         windows[1].GameObject.SetActive(false);

@@ -105,9 +105,12 @@ public sealed class EmojiTextTests : UiRuntimeTest
         };
     }
 
-    [Fact]
-    public void Only_button_spans_take_clicks_on_each_of_their_lines()
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(1.5f)]
+    public void Only_button_spans_take_clicks_on_each_of_their_lines(float scale)
     {
+        Attach<CanvasScaler>(Ui.Root).ScaleFactor = scale;
         var camera = new GameObject("camera").AddComponent<Camera>();
         (camera.Orthographic, camera.CullingMask) = (true, 0);
         (Ui.Root.Mode, Ui.Root.WorldCamera) = (CanvasMode.Camera, camera);
@@ -122,7 +125,7 @@ public sealed class EmojiTextTests : UiRuntimeTest
         Assert.Equal(200f, text.GetRectSize().X);
 
         foreach (var quad in (int[])[0, 3, 11, 12, 13, 14])
-            UiScreen.Click(quads[quad].Bounds().Center.X, quads[quad].Bounds().Center.Y);
+            UiScreen.Click(quads[quad].Bounds().Center.X * scale, quads[quad].Bounds().Center.Y * scale);
         Assert.Equal(["behind", "name", "name", "behind", "name"], clicks);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }

@@ -44,6 +44,13 @@ public sealed class ImageLoadingTests : AssetTest
         Assert.Equal(new Vector2(16, 4), image.RectTransform.Rect.Size);
         icon.ResetAsset();
         Assert.False(image.Enabled || image.Sprite != null);
+        EngineObject.Destroy(image.Transform.Parent!.GameObject);
+        AssetManager.UnloadAsseBundle("props");
+        RunUntil(static () =>
+        {
+            AssetManager.UnloadAllUnUsedAssetBundle();
+            return OpenBundles().Length == 0;
+        });
     }
 
     [Fact]

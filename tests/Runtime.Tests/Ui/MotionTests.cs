@@ -10,8 +10,10 @@ public sealed class MotionTests : UiRuntimeTest
         var panel = Ui.Add<RectTransform>(50, 0, 10, 10);
         var tweener = Attach<UITweener>(panel);
         tweener.itemList = [new() { TargetRect = panel, Distance = 200, MoveTime = 0.4f, IsAlpha = true }];
-        for (var round = 0; round < 2; round++)
+        for (var round = 0; round < 3; round++)
         {
+            if (round == 2)
+                panel.GameObject.Free();
             tweener.Enabled = false;
             tweener.Enabled = true;
             Frame.Run();

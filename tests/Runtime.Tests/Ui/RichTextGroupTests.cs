@@ -7,12 +7,12 @@ public sealed class RichTextGroupTests : UiRuntimeTest
     [Theory]
     [InlineData(Alignment.UpperLeft, new[] { 40, 40, 40 }, "0,0 50,0 0,25")]
     [InlineData(Alignment.UpperLeft, new[] { 10, 150, 10 }, "0,0 0,25 0,50")]
-    [InlineData(Alignment.LowerLeft, new[] { 40, 40, 40 }, "0,55 0,80 50,80")]
-    [InlineData(Alignment.MiddleLeft, new[] { 40, 40, 40 }, "0,27.5 50,27.5 0,52.5")]
+    [InlineData(Alignment.LowerLeft, new[] { 40, 40, 40 }, "0,45 0,70 50,70")]
+    [InlineData(Alignment.MiddleLeft, new[] { 40, 40, 40 }, "0,22.5 50,22.5 0,47.5")]
     public void A_flow_layout_wraps_its_children_into_rows(Alignment alignment, int[] widths, string corners)
     {
         var flow = Ui.Add<FlowLayoutGroup>(0, 0, 100, 100);
-        (flow.ChildAlignment, flow.spacing) = (alignment, new Vector2(10f, 5f));
+        (flow.ChildAlignment, flow.spacing, flow.Padding) = (alignment, new Vector2(10f, 5f), new Padding(0, 0, 0, 10));
         var children = widths.Select(width => AddBox(flow, width)).ToArray();
         CanvasPass.Run();
         Assert.Equal(corners, string.Join(' ', children.Select(child => $"{child.OffsetMin.X},{0f - child.OffsetMax.Y}")));

@@ -15,7 +15,7 @@ public sealed partial class Canvas
 
     /// <summary>The inputs that determine the transform of a screen-space canvas.</summary>
     private readonly record struct ScreenPlacement(
-        Vector2 Pixels, float Scale, Vector3 Position, Quaternion Rotation, float Distance, float PlaneHeight);
+        Vector2 Pixels, float Scale, Vector3 Position, Quaternion Rotation, float Distance, float PlaneHeight, Matrix4 Above);
 
     /// <summary>The mode in effect: a camera canvas without a camera acts as an overlay.</summary>
     internal CanvasMode EffectiveMode => Mode == CanvasMode.Camera && WorldCamera == null ? CanvasMode.Overlay : Mode;
@@ -43,18 +43,15 @@ public sealed partial class Canvas
         }
         if (mode == CanvasMode.World)
             return;
-        var next = new ScreenPlacement(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, 0f, pixels.Y);
+        var next = new ScreenPlacement(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, 0f, pixels.Y, Transform.Parent.OrNull()?.LocalToWorld ?? Matrix4.Identity);
         if (mode == CanvasMode.Camera)
             next = InFrontOf(WorldCamera!, next);
         if (next == placed && IsPlaced())
             return;
         placed = next;
         var rect = RectTransform;
-        if (rect.Parent != null)
-        {
-            nestedLayout ??= new Layout(
-                rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalPosition.Z, rect.LocalRotation, rect.LocalScale);
-        }
+        nestedLayout ??= new Layout(
+            rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalPosition.Z, rect.LocalRotation, rect.LocalScale);
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0.5f);
         rect.SizeDelta = pixels / scaleFactor;
         rect.Rotation = next.Rotation;

@@ -14,7 +14,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     private TextInput? textInput;
     private bool isLosingSelection;
 
-    /// <summary>The frame in which Enter or Space began the editing; that keystroke must not also be typed.</summary>
+    /// <summary>The frame in which a key began the editing, also by way of a script; that keystroke must not also be typed.</summary>
     private long submitFrame = -1;
 
     /// <summary>Shows the text.</summary>
@@ -137,12 +137,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     }
 
     [ScriptMember]
-    public virtual void OnSubmit(BaseEventData data)
-    {
-        if (!IsFocused)
-            submitFrame = Time.FrameCount;
-        BeginEditing();
-    }
+    public virtual void OnSubmit(BaseEventData data) => BeginEditing(isSubmit: true);
 
     protected override void OnEnable()
     {
@@ -162,7 +157,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         base.OnDisable();
     }
 
-    private void BeginEditing()
+    private void BeginEditing(bool isSubmit = false)
     {
         if (IsFocused || !IsActiveAndEnabled || !IsInteractable)
             return;
@@ -171,6 +166,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
             EventSystem.Current.HasKeyboardFocus = true;
         contentBefore = content;
         nextEvent = EventSystem.DispatchedCount;
+        submitFrame = isSubmit || nextEvent == 0 ? Time.FrameCount : -1;
         (anchor, caret) = clickedIndex is { } index ? (index, index) : (0, content.Length);
         UpdateLabel();
     }

@@ -5,7 +5,7 @@ namespace Engine;
 // What lies above an object that takes its input past the UI events.
 public sealed partial class EventSystem
 {
-    /// <summary>Whether something that takes presses is drawn above an object and isn't part of it, such as a dialog. Labels and vignettes cover nothing.</summary>
+    /// <summary>Whether something that takes presses is drawn above an object and isn't part of it, such as a dialog.</summary>
     public bool IsCovered(Transform target, Vector2 screenPoint)
     {
         var found = ListPool<RaycastResult>.Take();
@@ -24,11 +24,12 @@ public sealed partial class EventSystem
         return RaycastResult.TopFirst(top, own) < 0;
     }
 
-    /// <summary>Whether the presses on an object end there, and not at something that the target is a part of as well.</summary>
+    /// <summary>Whether the presses on an object end there. Labels, and vignettes while they are transparent, leave them to what they are a part of.</summary>
     private static bool TakesPresses(GameObject hit, Transform target)
     {
         bool Ends(UiEvent press) => press.FindReceiver(hit) is { } receiver && !target.IsChildOf(receiver.Transform);
-        return hit.GetComponent<RaycastArea>() != null || Ends(UiEvent.PointerDown) || Ends(UiEvent.PointerClick);
+        return hit.GetComponent<Graphic>() is not (Text or MaskableGraphic { Color.A: 0f } or MaskableGraphic { CanvasItem: { Alpha: 0f } or { Tint.A: 0f } })
+            || Ends(UiEvent.PointerDown) || Ends(UiEvent.PointerClick);
     }
 
     /// <summary>Whether an object comes after another one in the hierarchy, depth first. Neither may be below the other.</summary>

@@ -42,7 +42,8 @@ public abstract class UiEvent
         {
             try
             {
-                if (handler.IsActiveAndEnabled)
+                // A click often closes its window, and still has to sound.
+                if (handler.IsActiveAndEnabled || (handler != null && (this == PointerClick || this == Submit)))
                     Deliver(handler, data);
             }
             catch (Exception e)

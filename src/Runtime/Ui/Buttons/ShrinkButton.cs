@@ -75,21 +75,21 @@ public sealed class ShrinkButton : Behaviour
         var halfWidth = normalWidth / 2;
         var group = holder.GetComponent<CanvasGroup>();
 
-        // The slide starts first, so that each frame's alpha follows that frame's position.
-        var slide = Tweens.Run(SetPosition, move.AnchoredPosition.X, expand ? -halfWidth : 0f, changeTime).SetOwner(move);
-        var resize = Tweens.Run(SetWidth, holder.SizeDelta.X, expand ? normalWidth : -spaceing, changeTime).SetOwner(holder);
+        // The slide starts first, so that each frame's alpha follows that frame's position. Both go on in a pool, or the menu would stay half open.
+        var slide = Tweens.Run(SetPosition, move.AnchoredPosition.X, expand ? -halfWidth : 0f, changeTime);
+        var resize = Tweens.Run(SetWidth, holder.SizeDelta.X, expand ? normalWidth : -spaceing, changeTime);
         tweenList.Add(resize.SetEase(Ease.InOutQuad).SetRealTime());
         tweenList.Add(slide.SetRealTime());
         if (expand)
             move.GameObject.SetActive(true);
         else
-            slide.OnComplete(() => move.GameObject.SetActive(false));
+            slide.OnComplete(() => move.OrNull()?.GameObject.SetActive(false));
 
-        void SetPosition(float x) => move.AnchoredPosition = move.AnchoredPosition with { X = x };
+        void SetPosition(float x) => move.OrNull()?.AnchoredPosition = move.AnchoredPosition with { X = x };
 
         void SetWidth(float width)
         {
-            holder.SizeDelta = holder.SizeDelta with { X = width };
+            holder.OrNull()?.SizeDelta = holder.SizeDelta with { X = width };
             if (group != null && move != null && halfWidth != 0)
                 group.Alpha = MathF.Abs(move.AnchoredPosition.X) / halfWidth;
         }

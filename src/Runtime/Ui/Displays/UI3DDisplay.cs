@@ -28,6 +28,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
     private float orthographicSize;
     private UI3DDisplayCamera? displayCameraCtrl;
     private GameObject? displayObject;
+    private PooledReference<Transform> use;
 
     [Saved("displayCamera"), ScriptMember]
     public Camera? DisplayCamera { get; set; }
@@ -120,6 +121,8 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
 
     protected override void OnFrame()
     {
+        if (use.Target == null)
+            ClearDisplay();
         FitOrthographicSize();
         FitTexture();
     }
@@ -135,7 +138,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
             Log.Assert(false, $"The display '{Name}' needs an image, a camera and an object to show.");
             return;
         }
-        displayObject = target;
+        (displayObject, use) = (target, new PooledReference<Transform>(target.Transform));
         ShowTexture();
         camera.CullingMask = 1u << displayLayer;
         camera.GameObject.SetActive(true);

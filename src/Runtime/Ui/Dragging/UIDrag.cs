@@ -4,7 +4,7 @@ using System.Numerics;
 [ScriptType]
 public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler
 {
-    private const int DragSortingOrder = 999999;
+    internal const int DragSortingOrder = 999999;
 
     [Saved] private bool isCanDrag;
     [Saved] private bool isCanDrop;
@@ -14,7 +14,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private Action? beginDragCallback;
     private Action? endDragCallback;
     private DropCallBackAction? dropCallback;
-    private Vector3 orginalPos;
+    private Vector3? orginalPos;
+    private Transform? originalPlace;
     private Transform? originalParent;
     private Canvas? liftedCanvas;
 
@@ -67,7 +68,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         holder = data;
         if (liftedCanvas == null)
             Lift();
-        orginalPos = Transform.Position;
+        // From the world's origin there is no way back.
+        (originalPlace, orginalPos) = (Transform.Parent, Transform.Position.Equals(Vector3.Zero) ? null : Transform.LocalPosition);
         beginDragCallback.Raise();
         // The callback may have moved the object to a layer of its own.
         originalParent = Transform.Parent;
@@ -102,13 +104,14 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     [ScriptMember]
     public void Resume()
     {
-        // Zero stands for an object that hasn't been dragged yet.
-        if (isResumePos && !orginalPos.Equals(Vector3.Zero) && !HasNewParent)
-            Transform.Position = orginalPos;
+        // What it lies in may have moved meanwhile, as the cell of a list.
+        if (isResumePos && orginalPos is { } place && !HasNewParent)
+            Transform.Position = originalPlace.OrNull()?.PointToWorld(place) ?? place;
         lifted.Clear();
         if (isCanvasAdded)
             Destroy(liftedCanvas);
         liftedCanvas = null;
+        ReorderContents();
     }
 
     // An object that is hidden during its drag, as by the drop that uses it up, gets no end-of-drag event.
@@ -127,6 +130,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         endDragCallback.Raise();
         Log.Info("OnEndDrag");
     }
+
+    internal bool IsLifted => liftedCanvas != null;
 
     /// <summary>Whether a drop has put the object elsewhere, as into the slot of a bag.</summary>
     private bool HasNewParent => liftedCanvas != null && Transform.Parent != originalParent;
@@ -153,5 +158,9 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         liftedCanvas = GameObject.GetOrAddComponent<Canvas>();
         lifted.Set(Canvas.OverrideSortingState, liftedCanvas, true);
         lifted.Set(Canvas.SortingOrderState, liftedCanvas, DragSortingOrder);
+        ReorderContents();
     }
+
+    private void ReorderContents() =>
+        Brennik.OverrideOrderGroupMgr.Instance.SetGroupCanvasDirty(GetComponentInParent<CanvasScaler>(includeInactive: true).OrNull()?.GetComponent<Canvas>());
 }

@@ -119,6 +119,8 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         refreshActive = true;
     }
 
+    protected override void OnFreed() => (jumpIndex, refreshCallback) = (NoJump, null);
+
     protected override void OnDisable()
     {
         // A disabled list gets no end-of-drag event.

@@ -11,12 +11,6 @@ public sealed class UITweener : Behaviour
 
     public void Play()
     {
-        // An element that is still under way goes home first, or its current position would become its home.
-        for (var i = slides.Count - 1; i >= 0; i--)
-        {
-            if (slides[i].Slide.IsRunning && slides[i].Rect != null)
-                slides[i].Rect.AnchoredPosition = slides[i].Home;
-        }
         StopTweens();
         foreach (var item in itemList.AsSpan())
             StartTween(item);
@@ -32,6 +26,8 @@ public sealed class UITweener : Behaviour
         play = false;
         Play();
     }
+
+    protected override void OnFreed() => StopTweens();
 
     protected override void OnDestroy() => StopTweens();
 
@@ -55,6 +51,12 @@ public sealed class UITweener : Behaviour
 
     private void StopTweens()
     {
+        // An element that is still under way goes home first, or its current position would become its home.
+        for (var i = slides.Count - 1; i >= 0; i--)
+        {
+            if (slides[i].Slide.IsRunning && slides[i].Rect != null)
+                slides[i].Rect.AnchoredPosition = slides[i].Home;
+        }
         foreach (var tween in tweenerList)
             tween.Stop();
         tweenerList.Clear();

@@ -36,7 +36,8 @@ public abstract class PassEvent : Behaviour
     /// <summary>Delivers an event to the handlers of one object, without bubbling.</summary>
     protected void PassTo(GameObject? target, UiEvent kind, PointerEventData data, Predicate<Component>? skip = null)
     {
-        if (passing)
+        // Its own handlers have the event already, as when a label on the object was hit.
+        if (passing || target == GameObject)
             return;
         passing = true;
         try
