@@ -7,6 +7,7 @@ public sealed class Tween
     private Action<float> apply;
     private readonly float seconds;
     private EngineObject? owner;
+    private int useCount;
     private float elapsed;
     private int loopsLeft = 1;
     private bool isBackAndForth;
@@ -67,11 +68,11 @@ public sealed class Tween
         return this;
     }
 
-    /// <summary>Stops the tween, without completing it, when this object is destroyed.</summary>
+    /// <summary>Stops the tween, without completing it, when this object is destroyed or a pool takes it back.</summary>
     [ScriptMember]
     public Tween SetOwner(EngineObject target)
     {
-        owner = target;
+        (owner, useCount) = (target, UseCountOf(target));
         return this;
     }
 
@@ -117,7 +118,7 @@ public sealed class Tween
 
     internal void Advance()
     {
-        if (owner is { IsDestroyed: true })
+        if (owner is { IsDestroyed: true } || (!IsFade && UseCountOf(owner) != useCount))
             Stop();
         if (!IsRunning)
             return;
@@ -139,6 +140,13 @@ public sealed class Tween
             Log.Exception(e, owner);
         }
     }
+
+    private static int UseCountOf(EngineObject? target) => target switch
+    {
+        GameObject owner => owner.UseCount,
+        Component part => part.GameObject.UseCount,
+        _ => 0,
+    };
 
     private void EndLoop()
     {

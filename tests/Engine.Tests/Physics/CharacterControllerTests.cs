@@ -17,6 +17,21 @@ public sealed class CharacterControllerTests : EngineTest
         Assert.Equal((stands, stands), (controller.IsGrounded, MathF.Abs(controller.Transform.Position.Z) < 1e-3f));
     }
 
+    [Fact]
+    public void Who_has_stood_for_long_falls_no_faster_off_an_edge()
+    {
+        new GameObject("ground").AddComponent<BoxCollider>().Size = new Vector3(10f, 1f, 10f);
+        var controller = Controller(new Vector3(4f, 2f, 0f));
+        Walk(controller, Vector3.Zero);
+        var height = controller.Transform.Position.Y;
+        while (controller.IsGrounded)
+        {
+            Frame.Run();
+            controller.SimpleMove(new Vector3(3f, 0f, 0f));
+        }
+        Assert.Equal(height, controller.Transform.Position.Y, 0.3f);
+    }
+
     [Theory]
     [InlineData(typeof(SphereCollider))]
     [InlineData(typeof(CapsuleCollider))]

@@ -59,17 +59,20 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
-    public void Stopped_tweens_and_those_of_destroyed_targets_never_complete()
+    public void Stopped_tweens_and_those_of_destroyed_or_freed_targets_never_complete()
     {
         var completed = 0;
         var kept = new GameObject("kept").Transform;
         var doomed = new GameObject("doomed").Transform;
+        var freed = new GameObject("freed").Transform;
         kept.TweenHeight(4f, 0.1f);
+        freed.TweenHeight(4f, 0.1f).OnComplete(() => completed++);
         doomed.TweenScale(3f, 0.1f).OnComplete(() => completed++);
         Tweens.DelayedCall(0.1f, () => completed++).Stop();
         Frame.Run();
         kept.Position += Vector3.UnitX;
         EngineObject.Destroy(doomed.GameObject);
+        freed.GameObject.Free();
         RunFrames(9);
         Assert.Equal(new Vector3(1f, 4f, 0f), kept.Position);
         Assert.Equal(0, completed);

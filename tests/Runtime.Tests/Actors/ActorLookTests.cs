@@ -119,7 +119,7 @@ public sealed class ActorLookTests : PipelineTest
         };
         show();
         Frame.Run();
-        var kept = renderer.SharedMaterial;
+        var kept = look == "fadeout" ? renderer.LastingMaterial : renderer.SharedMaterial;
         Assert.NotSame(own, kept);
         renderer.SharedMaterial = Flat(Color.White);
         RunFrames(50);

@@ -33,8 +33,10 @@ public sealed class CameraRigTests : RuntimeTest
         var slab = new GameObject("Slab") { Layer = Layers.IndexOf(layer) }.AddComponent<BoxCollider>();
         slab.Transform.LocalScale = new Vector3(100, 12, 100);
         OrbitCamera rig = kind == typeof(CameraFollow) ? Start<CameraFollow>(30f, 90f) : Start<CameraFollow2>(30f, 90f);
+        rig.AudioListener = new GameObject("Ears").AddComponent<AudioListener>();
         target.Position = new Vector3(0, 0, 3);
         Frame.Run();
+        Assert.Equal(target.Position, rig.AudioListener.Transform.Position);
         Assert.True(Vector3.Distance(new(-8.66f, height, 3f), camera.Transform.Position) < 0.01f, camera.Transform.Position.ToString());
         Assert.True(Vector3.Dot(rig.Transform.Forward, (target.Position - rig.Transform.Position).Normalized()) > 0.9999f);
         EngineObject.Destroy(rigObject);

@@ -170,6 +170,22 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Fact]
+    public void An_arrow_that_flies_again_is_no_faster()
+    {
+        var (arrow, target) = (Spawn("arrow").GetComponent<ProjectileSingle>()!, At(0, 0, 9));
+        arrow.acceleration = 20f;
+        float Fly()
+        {
+            var (start, hit) = (Time.Now, false);
+            arrow.Transform.Position = Vector3.Zero;
+            arrow.Play(Vector3.One, target, 0, () => hit = true, null);
+            RunUntil(() => hit);
+            return Time.Now - start;
+        }
+        Assert.Equal(Fly(), Fly(), 0.03f);
+    }
+
+    [Fact]
     public void Curve_moves_and_chases_arrive_and_call_back_once()
     {
         var (mover, chaser, calls) = (At(1, 1, 1).GameObject.AddComponent<CurveMove>(), At(0, 0, 0).GameObject.AddComponent<FollowTarget>(), 0);

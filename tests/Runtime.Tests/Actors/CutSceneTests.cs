@@ -65,12 +65,16 @@ public sealed class CutSceneTests : PresentationTest
         var fade = new GameObject("Fade").AddComponent<CameraFadeInAndOut>();
         var intro = Intro();
         (fade.time, intro.needFadeOut, intro.frameOperaList) = (0.4f, true, []);
-        intro.Play();
-        RunSeconds(0.5f);
-        Assert.Equal(1f, fade.fadeProcess);
-        RunUntil(() => ends > 0);
-        Assert.InRange(fade.fadeProcess, 0f, 0.15f);
-        RunSeconds(0.5f);
+        for (var round = 1; round <= 2; round++)
+        {
+            intro.SetPlayEndCallback(() => ends++);
+            intro.Play();
+            RunSeconds(0.5f);
+            Assert.Equal(1f, fade.fadeProcess);
+            RunUntil(() => ends == round);
+            Assert.InRange(fade.fadeProcess, 0f, 0.15f);
+            RunSeconds(0.5f);
+        }
         intro.needFadeOut = false;
         intro.Play();
         RunSeconds(0.9f);

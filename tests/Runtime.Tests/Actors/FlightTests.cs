@@ -70,6 +70,9 @@ public sealed class FlightTests : ActorWorldTest
         RunSeconds(0.25f);
         Assert.True(model.IsOnGround);
         AssertAt(new Vector3(x, 0f, 0f), model, 0.1f);
+        model.Jump(jump);
+        RunSeconds(0.5f);
+        AssertAt(new Vector3(x + 2f, 2f, 0f), model, 0.3f);
     }
 
     [Fact]

@@ -39,6 +39,8 @@ public sealed class CapsuleBody : Behaviour
         SnapToLastStep();
     }
 
+    protected override void OnFreed() => Velocity = force = Vector3.Zero;
+
     /// <summary>Puts the object where the last step has left it, so that the callbacks of the next one see that position.</summary>
     internal void SnapToLastStep()
     {

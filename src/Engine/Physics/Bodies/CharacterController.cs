@@ -69,6 +69,8 @@ public sealed class CharacterController : Behaviour
         }
     }
 
+    protected override void OnFreed() => fallSpeed = 0f;
+
     /// <summary>Walks for one frame at a horizontal velocity, under gravity. Returns whether it is grounded.</summary>
     [ScriptMember, Finite]
     public bool SimpleMove(Vector3 velocity)

@@ -65,16 +65,6 @@ public sealed partial class ActorRender
         return effect;
     }
 
-    /// <summary>A pooled model begins its next life opaque, and nobody from the last one is called back.</summary>
-    private void EndTimedEffects()
-    {
-        foreach (var effect in rendEffects ?? [])
-        {
-            if (effect is not ActorRenderDissolveEffect)
-                effect.StopEffect();
-        }
-    }
-
     private void UpdateAllRenderEffects()
     {
         // A fade's callback may start another overlay, which grows the list.

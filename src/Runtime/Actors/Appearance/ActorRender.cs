@@ -106,7 +106,7 @@ public sealed partial class ActorRender : Behaviour
 
     protected override void OnFrame() => UpdateAllRenderEffects();
 
-    protected override void OnFreed() => EndTimedEffects();
+    protected override void OnFreed() => StopAllRenderEffects();
 
     protected override void OnRelease() => materialEffects?.Release();
 

@@ -94,6 +94,8 @@ public sealed partial class ActorAttachment
             ResetLocalPose();
     }
 
+    protected override void OnFreed() => RemoveMount();
+
     private void TakeSeat(GameObject newMount, bool asPartner, string pointKey, int attachIndex)
     {
         if (newMount == null)

@@ -7,15 +7,15 @@ public sealed class AttachObject : Behaviour
 {
     public PhysiqueConfig[] physiqueConfig = [];
 
-    private Transform? attached;
+    private PooledReference<Transform> attached;
     private Vector3 localPosition;
     private Quaternion localRotation = Quaternion.Identity;
 
     [ScriptMember]
-    public void SetAttached(Transform? transform) => attached = transform;
+    public void SetAttached(Transform? transform) => attached = new PooledReference<Transform>(transform);
 
     [ScriptMember]
-    public void CleanAttached() => attached = null;
+    public void CleanAttached() => attached = default;
 
     [ScriptMember]
     public bool CheckHasProf(int prof) => physiqueConfig.Any(config => config.Prof == prof);
@@ -44,11 +44,13 @@ public sealed class AttachObject : Behaviour
 
     protected override void OnLateFrame()
     {
-        if (attached == null)
+        if (attached.Target is not { } bone)
             return;
-        var offset = attached.DirectionToWorld(attached.LossyScale * localPosition);
-        Transform.SetPositionAndRotation(attached.Position + offset, attached.Rotation * localRotation);
+        var offset = bone.DirectionToWorld(bone.LossyScale * localPosition);
+        Transform.SetPositionAndRotation(bone.Position + offset, bone.Rotation * localRotation);
     }
+
+    protected override void OnFreed() => CleanAttached();
 
     /// <summary>The object's offsets from the bone for one profession.</summary>
     [Saved]

@@ -66,6 +66,7 @@ public partial class GameObjectAttach : IGameObjectAttach
     public void SetIsDisableEffect(bool isDisableEffect)
     {
         this.isDisableEffect = isDisableEffect;
+        _postEffectHelper.OrNull()?.Enabled = !isDisableEffect;
         if (isDisableEffect)
             reflected.Clear();
         if (EventDispatcher.Instance == null)

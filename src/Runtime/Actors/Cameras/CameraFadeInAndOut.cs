@@ -73,6 +73,8 @@ public sealed class CameraFadeInAndOut : Behaviour
         CommandBuffer.Release(commands);
     }
 
+    protected override void OnFreed() => KillFadeTween();
+
     protected override void OnDestroy() => Destroy(material);
 
     private void Reset()

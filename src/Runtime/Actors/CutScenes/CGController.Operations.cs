@@ -70,7 +70,7 @@ public sealed partial class CGController
         {
             effect.SetActive(true);
             var seconds = operation.btnEffTime == 0f ? DefaultClickEffectSeconds : operation.btnEffTime;
-            Tweens.DelayedCall(seconds, () => effect.SetActive(false)).SetOwner(effect);
+            Tweens.DelayedCall(seconds, () => effect.OrNull()?.SetActive(false));
         }
         button.GameObject.SetActive(false);
         SetTimeLineSpeed(operation.value);

@@ -17,9 +17,6 @@ public sealed partial class EffectControl : Behaviour
 
     private Action? returnToPool;
 
-    /// <summary>Whether the effect returns itself to the pool.</summary>
-    private bool isReleasing;
-
     /// <summary>Raised when the effect stops and begins to fade out; each handler runs once.</summary>
     [ScriptMember] public event Action? FadeoutEvent;
 
@@ -47,7 +44,6 @@ public sealed partial class EffectControl : Behaviour
     {
         state = PlayState.Stopping;
         timer = 0f;
-        isReleasing = false;
         FadeoutEvent = FinishEvent = null;
     }
 
@@ -107,7 +103,6 @@ public sealed partial class EffectControl : Behaviour
     {
         Reset();
         PlaybackSpeed = speed;
-        isReleasing = true;
         FinishEvent += returnToPool ??= () => PooledInstances.Release(this);
         Play();
     }
@@ -134,16 +129,12 @@ public sealed partial class EffectControl : Behaviour
             ContinueLoops();
     }
 
-    protected override void OnFreed()
-    {
-        if (GameObject.IsPooled || GameObject.IsTearingDown)
-            Reset();
-    }
+    protected override void OnFreed() => Reset();
 
     protected override void OnParentChanged()
     {
         // What it is attached to has gone back to its pool, and would show the rest of the effect in its next use.
-        if (isReleasing && state != PlayState.Stopping && Transform.Parent is { GameObject.IsIdle: true })
+        if (GameObject.IsSpawned && FinishEvent is not null && state != PlayState.Stopping && Transform.Parent is { GameObject.IsIdle: true })
         {
             Stop();
             Finish();

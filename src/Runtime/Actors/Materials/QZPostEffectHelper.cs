@@ -84,6 +84,11 @@ public sealed partial class QZPostEffectHelper : Behaviour
 
     public void SetIsRuntimeAdditionalLights(bool isOn) => Switch(PostEffectType.RuntimeAdditionalLights, isOn);
 
+    protected override void OnEnable() => RefreshPostEffect();
+
+    // The renderers may be on their way to a pool.
+    protected override void OnDisable() => RefreshPostEffect();
+
     private static Dictionary<Type, IList> VectorParameter(string name, Vector4 value) =>
         new() { [typeof(Vector4)] = new List<MaterialParam<Vector4>> { new(name, value) } };
 
@@ -99,7 +104,7 @@ public sealed partial class QZPostEffectHelper : Behaviour
 
     private void WriteMaterials()
     {
-        var hasEffects = postEffectInfos.Count > 0;
+        var hasEffects = postEffectInfos.Count > 0 && IsActiveAndEnabled;
         foreach (var renderer in renderList)
         {
             if (hasEffects)

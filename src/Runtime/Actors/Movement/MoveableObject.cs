@@ -149,10 +149,8 @@ public sealed partial class MoveableObject : Behaviour
 
     protected override void OnFreed()
     {
-        // Only the pooled model itself stops. One that was attached to it, as a rider is, walks on.
-        if (!GameObject.IsPooled)
-            return;
         moving = rotating = false;
+        moveCallback = rotateCallback = null;
         qingGong.OrNull()?.Enabled = false;
         IsOnGround = true;
     }

@@ -17,6 +17,7 @@ public sealed class FollowTarget : Behaviour
 
     public float jumpHeight = 1f;
 
+    private PooledReference<Transform>? use;
     private Action? complete;
 
     /// <summary>The position without the jump.</summary>
@@ -29,6 +30,7 @@ public sealed class FollowTarget : Behaviour
     public void Follow(Transform? target, Action? complete = null)
     {
         this.target = target;
+        use = new(target);
         this.complete = complete;
         time = 0f;
         normalPosition = Transform.Position;
@@ -49,7 +51,7 @@ public sealed class FollowTarget : Behaviour
 
     protected override void OnFrame()
     {
-        if (target == null)
+        if (target == null || use is { Target: null })
             return;
         time += Time.DeltaTime;
         var remaining = target.Position - Transform.Position;

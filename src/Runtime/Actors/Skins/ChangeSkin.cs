@@ -57,8 +57,8 @@ public sealed partial class ChangeSkin : Behaviour
             return;
         }
 
-        BindBones(oldRenderer, GetPartBoneNameArray(Skeletons.ModelName(part), skinType, part) ?? []);
-        oldRenderer.SharedMesh = source.SharedMesh;
+        BindBones(oldRenderer, part.TryGetBonesNameList());
+        oldRenderer.SharedMesh = SkinnedMeshRenderer.MeshState.OwnValue(source);
         var original = actor.GetMaterialQuality() == MATERIAL_QUALITY_UI ? item.uiMatrial : item.normalMatrial;
 
         // Other models share the part's material, so the queue is set on a variant, which the actor keeps for later material updates.
@@ -119,10 +119,7 @@ public sealed partial class ChangeSkin : Behaviour
         boneDic ??= TryGetInitialBoneDic(Skeletons.ModelName(this), Transform);
         var bones = GetUseBonesArray(names.Count);
         for (var i = 0; i < names.Count; i++)
-        {
-            if (boneDic.TryGetValue(names[i], out var path))
-                bones[i] = Transform.Find(path);
-        }
+            bones[i] = (boneDic.TryGetValue(names[i], out var path) ? Transform.Find(path) : null).OrNull() ?? Transform.FindByName(names[i]);
 
         renderer.Bones = bones;
         ReleaseUseBonesArray(bones);

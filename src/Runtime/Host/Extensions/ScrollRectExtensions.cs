@@ -23,9 +23,10 @@ public static class ScrollRectExtensions
 
     private static Tween Run(Action<float> setter, ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete)
     {
+        var use = new PooledReference<ScrollRect>(scroll);
         var tween = Tweens.Run(value =>
         {
-            if (scroll != null)
+            if (use.Target != null)
                 setter(value);
         }, from, to, duration).SetUiTime();
         return tween.OnComplete(() => complete.Raise(tween));

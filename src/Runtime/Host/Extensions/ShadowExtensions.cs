@@ -6,16 +6,16 @@ namespace Brennik;
 public static class ShadowExtensions
 {
     [ScriptMember]
-    public static Tween DoEffectDistance(this Shadow shadow, Vector2 from, Vector2 to, float duration, Action? complete = null) => Tweens.Run((Vector2 value) =>
+    public static Tween DoEffectDistance(this Shadow shadow, Vector2 from, Vector2 to, float duration, Action? complete = null)
     {
-        if (shadow != null)
-            shadow.EffectDistance = value;
-    }, from, to, duration).SetUiTime().OnComplete(complete);
+        var use = new PooledReference<Shadow>(shadow);
+        return Tweens.Run((Vector2 value) => use.Target.OrNull()?.EffectDistance = value, from, to, duration).SetUiTime().OnComplete(complete);
+    }
 
     [ScriptMember]
-    public static Tween DoEffectColor(this Shadow shadow, Color from, Color to, float duration, Action? complete = null) => Tweens.Run((Color value) =>
+    public static Tween DoEffectColor(this Shadow shadow, Color from, Color to, float duration, Action? complete = null)
     {
-        if (shadow != null)
-            shadow.EffectColor = value;
-    }, from, to, duration).SetUiTime().OnComplete(complete);
+        var use = new PooledReference<Shadow>(shadow);
+        return Tweens.Run((Color value) => use.Target.OrNull()?.EffectColor = value, from, to, duration).SetUiTime().OnComplete(complete);
+    }
 }

@@ -12,9 +12,10 @@ public static class SliderExtensions
     /// <param name="complete">Called at the end.</param>
     /// <param name="fromNow">Starts from the current value.</param>
     [ScriptMember]
-    public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete = null, bool fromNow = false) => Tweens.Run((float value) =>
+    public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete = null, bool fromNow = false)
     {
-        if (slider != null)
-            slider.Value = value;
-    }, fromNow ? slider.Value : from, to, duration).SetEase(Ease.Linear).SetUiTime().OnComplete(complete);
+        var use = new PooledReference<Slider>(slider);
+        return Tweens.Run((float value) => use.Target.OrNull()?.Value = value, fromNow ? slider.Value : from, to, duration)
+            .SetEase(Ease.Linear).SetUiTime().OnComplete(complete);
+    }
 }

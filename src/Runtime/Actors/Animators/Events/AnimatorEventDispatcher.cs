@@ -48,17 +48,19 @@ public sealed class AnimatorEventDispatcher : Behaviour
         return wait;
     }
 
-    /// <summary>Calls back once, at the next event of this name.</summary>
+    /// <summary>Calls back once, at the next event of this name in the present use of the object.</summary>
     public void WaitEvent(string eventName, Action<string, AnimatorStateInfo>? complete)
     {
         Log.Assert(complete is not null);
         if (complete is null)
             return;
+        var use = new PooledReference<AnimatorEventDispatcher>(this);
         SignalHandle? handle = null;
         handle = ListenEvent(eventName, (param, state) =>
         {
             handle!.Dispose();
-            complete(param, state);
+            if (use.Target != null)
+                complete(param, state);
         });
     }
 
