@@ -9,7 +9,7 @@ public sealed partial class DefaultComponentTests : AssetTest
     /// <summary>These own the state of the whole client.</summary>
     private static readonly Type[] Hosts = [typeof(GameRoot), typeof(SRPEngine), typeof(Scheduler), typeof(SdkScheduler), typeof(LuaLooper)];
 
-    private static readonly Type[] Components =
+    internal static readonly Type[] Components =
     [
         .. typeof(GameRoot).Assembly.GetExportedTypes().Except(Hosts)
             .Where(static type => type.IsSubclassOf(typeof(Component)) && type is { IsAbstract: false, IsGenericType: false }),

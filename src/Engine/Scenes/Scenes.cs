@@ -170,6 +170,7 @@ public static class Scenes
                 old.Clear();
                 Loaded.Remove(old);
             }
+            SceneEnvironment.Reset();
             var previous = Active;
             Active = scene;
             Time.SceneStarted();

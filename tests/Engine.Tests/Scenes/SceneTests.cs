@@ -97,6 +97,17 @@ public sealed class SceneTests : EngineTest
     }
 
     [Fact]
+    public void What_outlives_a_map_keeps_its_lightmaps()
+    {
+        var kept = GameObject.CreateInert("kept");
+        kept.AddComponent<SceneLightmaps>().Lightmaps = [new Lightmap()];
+        EngineObject.Instantiate(kept).KeepAcrossScenes();
+        Scenes.Load(new CodeScene("map"));
+        Frame.Run();
+        Assert.NotEmpty(LightmapTable.Lightmaps);
+    }
+
+    [Fact]
     public void What_leaves_an_object_stays_in_its_scene()
     {
         var (layer, window, map) = (new GameObject("UI layer"), new GameObject("window"), new GameObject("map"));

@@ -150,7 +150,11 @@ public sealed class Shader : EngineObject
     }
 
     /// <summary>Drops all global values, as for a restart.</summary>
-    public static void ClearGlobals() => ShaderValues.Global.Clear();
+    public static void ClearGlobals()
+    {
+        ShaderValues.Global.Clear();
+        ShaderValues.GlobalKeywords.Clear();
+    }
 
     public static void SetGlobalFloat(int id, float value) => GlobalState.Write(id, PropertyValue.From(value));
 

@@ -165,7 +165,7 @@ public sealed partial class Camera
             CullingMask = CullingMask,
             Options = CullingOptions.Lights | CullingOptions.ReflectionProbes | CullingOptions.ShadowCasters
                 | (UseOcclusionCulling ? CullingOptions.OcclusionCulling : 0),
-            IsOrthographic = Orthographic,
+            IsOrthographic = Projection.M33 != 0f,
             Origin = Transform.Position,
             ShadowDistance = Far,
         };

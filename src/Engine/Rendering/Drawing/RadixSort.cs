@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>A stable LSD radix sort of 64-bit keys with integer values.</summary>
 internal sealed class RadixSort
 {
-    private const int DigitBits = 11;
+    private const int DigitBits = 8;
     private const int Digits = 1 << DigitBits;
 
     private readonly int[] starts = new int[Digits];

@@ -30,12 +30,12 @@ public static partial class SceneEnvironment
 
     private static void ResetFog()
     {
-        Fog = false;
-        FogMode = FogMode.Linear;
-        FogColor = new Color(0.5f, 0.5f, 0.5f);
-        FogStart = 0f;
-        FogEnd = 300f;
-        FogDensity = 0.01f;
+        FogState.Drive(default, false);
+        FogModeState.Drive(default, FogMode.Linear);
+        FogColorState.Drive(default, new Color(0.5f, 0.5f, 0.5f));
+        FogStartState.Drive(default, 0f);
+        FogEndState.Drive(default, 300f);
+        FogDensityState.Drive(default, 0.01f);
     }
 
     private static void PublishFog()

@@ -82,25 +82,23 @@ public static partial class SceneEnvironment
     /// <summary>Whether the light probe at a position varies only with height, for which GRADIENT_AMBIENT is a cheaper variant.</summary>
     public static bool IsGradientAt(Vector3 position) => AmbientMode != AmbientMode.Custom && LightProbeGrid.Containing(position) == null;
 
-    /// <summary>Restores the defaults and empties the lightmap table.</summary>
+    /// <summary>Restores the defaults, as for another map. What is still there keeps its overrides, and a sun stays.</summary>
     public static void Reset()
     {
-        Sun = null;
-        Sky = null;
-        AmbientLightOverride = null;
-        AmbientMode = AmbientMode.Trilight;
-        AmbientIntensity = 1f;
-        AmbientSky = new Color(0.45f, 0.5f, 0.6f);
-        AmbientEquator = new Color(0.35f, 0.37f, 0.4f);
-        AmbientGround = new Color(0.2f, 0.19f, 0.18f);
+        SkyState.Drive(default, null);
+        AmbientLightOverrideState.Drive(default, null);
+        AmbientModeState.Drive(default, AmbientMode.Trilight);
+        AmbientIntensityState.Drive(default, 1f);
+        AmbientSkyState.Drive(default, new Color(0.45f, 0.5f, 0.6f));
+        AmbientEquatorState.Drive(default, new Color(0.35f, 0.37f, 0.4f));
+        AmbientGroundState.Drive(default, new Color(0.2f, 0.19f, 0.18f));
         CustomAmbient = default;
-        ReflectionMode = ReflectionMode.Custom;
-        Reflection = null;
-        ReflectionIntensity = 1f;
-        SubtractiveShadowColor = new Color(0.42f, 0.48f, 0.63f);
+        ReflectionModeState.Drive(default, ReflectionMode.Custom);
+        ReflectionState.Drive(default, null);
+        ReflectionIntensityState.Drive(default, 1f);
+        SubtractiveShadowColorState.Drive(default, new Color(0.42f, 0.48f, 0.63f));
         ResetFog();
-        LightmapTable.Lightmaps = [];
-        Shader.SetGlobalFloat(LightmapIntensityId, 1f);
+        Shader.GlobalState.Drive(LightmapIntensityId, PropertyValue.From(1f));
         Publish();
     }
 

@@ -36,19 +36,14 @@ public sealed class MaterialLayer(Func<Material, int, Material> change, Material
         if (materials.AsSpan().SequenceEqual(below))
             return shown;
         Discard();
-        var isFirst = below.Length == 0;
         below = [.. materials];
         shown = new Material[materials.Length];
         for (var slot = 0; slot < shown.Length; slot++)
         {
             var material = materials[slot];
             shown[slot] = material != null ? change(material, slot) : material!;
-            if (ReferenceEquals(shown[slot], material))
-                continue;
-            if (shown[slot].IsStandIn)
+            if (!ReferenceEquals(shown[slot], material) && shown[slot].IsStandIn)
                 standIns.Add(shown[slot]);
-            else
-                Target.NoteReplacement(shown[slot], material!, isFirst);
         }
         return shown;
     }

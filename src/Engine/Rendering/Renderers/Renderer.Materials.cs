@@ -21,11 +21,10 @@ public abstract partial class Renderer
         get => (Material[])materials.Clone();
         set
         {
+            if (MaterialsState.OwnValue(this).AsSpan().SequenceEqual(value))
+                return;
             var meant = Meant(value);
-            if (instanceMaterials.AsSpan().SequenceEqual(meant))
-                meant = instanceMaterials!;
-            if (!MaterialsState.OwnValue(this).AsSpan().SequenceEqual(meant))
-                MaterialsState.Write(this, meant);
+            MaterialsState.Write(this, instanceMaterials is { } own && own.AsSpan().SequenceEqual(meant) ? own : meant);
         }
     }
 
@@ -40,7 +39,17 @@ public abstract partial class Renderer
     [ScriptMember("SharedMaterials"), AllowNull]
     public Material[] LastingMaterials
     {
-        get => Array.Exists(materials, static material => material is { IsStandIn: true }) ? Materials : SharedMaterials;
+        get
+        {
+            if (Array.Exists(materials, static material => material is { IsStandIn: true }))
+                return Materials;
+            foreach (var (shown, own) in materials.Zip(MaterialsState.OwnValue(this)))
+            {
+                if (!ReferenceEquals(shown, own))
+                    (replacements ??= [])[shown] = own;
+            }
+            return SharedMaterials;
+        }
         set => SharedMaterials = value;
     }
 
@@ -123,18 +132,6 @@ public abstract partial class Renderer
     {
         shownBlock = merged ?? ownBlock;
         UpdateSlot();
-    }
-
-    /// <param name="shown">What a layer shows.</param>
-    /// <param name="original">What it shows that for.</param>
-    /// <param name="isFirst">Whether the layer has just begun. What comes below it later may be a script's, which keeps what it read before.</param>
-    internal void NoteReplacement(Material shown, Material original, bool isFirst)
-    {
-        replacements ??= [];
-        if (isFirst)
-            replacements[shown] = original;
-        else
-            replacements.TryAdd(shown, original);
     }
 
     /// <summary>Who puts back what he has read from the renderer may have read what a layer shows. He means the material below.</summary>

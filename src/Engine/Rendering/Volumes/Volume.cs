@@ -17,6 +17,8 @@ public sealed class Volume : Behaviour
         set
         {
             field = value;
+            if (ownProfileIsCopy)
+                ReplaceOwnProfile(null);
             Volumes.NotifyProfileReplaced();
         }
     }

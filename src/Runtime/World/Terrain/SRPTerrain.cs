@@ -55,6 +55,8 @@ public sealed class SRPTerrain : Behaviour
         if (IsTakenOver)
             actTerrainData.LeaveScene();
         actTerrainData.terrainObject = GameObject;
+        foreach (var layer in actTerrainData.terrainLayers.Concat<TerrainLayerBase>(actTerrainData.detailLayers))
+            layer.FindObject(GameObject);
         spawnPosition = Transform.Position;
         actTerrainData.CreateAllTerrainLayerRenderers();
         actTerrainData.SpawnAllTerrainLayerDetails();

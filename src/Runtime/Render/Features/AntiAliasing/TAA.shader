@@ -63,9 +63,11 @@ pass Resolve
             vec2 previous = previousPosition(at, depth);
             float weight = previous == clamp(previous, 0.0, 1.0) ? _TAA_Params.z : 0.0;
         #ifdef _REDUCED_HISTORY
-            // A smaller history has lost the detail of textures.
-            weight *= silhouette(uv, texel, depth);
+            const float inside = 0.0; // a smaller history has lost the detail of textures
+        #else
+            const float inside = 0.55; // a long one would wipe out the face of a figure that moves, since there are no motion vectors
         #endif
+            weight *= mix(inside, 1.0, silhouette(uv, texel, depth));
             vec3 history = clamp(tap(_TAA_Pretexture, previous).rgb, lowest, highest);
             target = vec4(mix(current.rgb, history, weight), current.a);
         }

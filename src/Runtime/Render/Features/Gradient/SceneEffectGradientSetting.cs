@@ -45,7 +45,7 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
     [ScriptMember]
     public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
     {
-        var now = Time.SinceSceneLoad;
+        var now = Time.Now;
         if (isReverse != lastDir)
         {
             (lastDir, startTime, lastTime) = (isReverse, now, now);
@@ -64,7 +64,7 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
 
     protected override void OnEnable()
     {
-        startTime = lastTime = Time.SinceSceneLoad;
+        startTime = lastTime = Time.Now;
         (edgeMoveDistance, lastDir) = (0f, isReverse);
 
         // The profile may keep the feature from running, and an earlier ring must not show then.

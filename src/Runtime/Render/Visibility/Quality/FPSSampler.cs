@@ -4,7 +4,6 @@ namespace Brennik;
 [ScriptType]
 public sealed class FPSSampler : Behaviour
 {
-    private float sampleTimeLeft;
     private float sampleAccumTime;
     private int sampleFrameCount;
 
@@ -17,20 +16,15 @@ public sealed class FPSSampler : Behaviour
     /// <summary>A longer frame counts as one of this length, in seconds.</summary>
     [Saved, ScriptMember] public float ThresholdDeltaTime { get; set; } = 0.1f;
 
-    protected override void OnCreate() => sampleTimeLeft = SamplePeriod;
-
     protected override void OnFrame()
     {
-        var delta = MathF.Min(Time.UnscaledDeltaTime, ThresholdDeltaTime);
-        sampleTimeLeft -= delta;
-        sampleAccumTime += delta;
+        sampleAccumTime += MathF.Min(Time.UnscaledDeltaTime, ThresholdDeltaTime);
         sampleFrameCount++;
-        if (sampleTimeLeft > 0f)
+        if (sampleAccumTime < SamplePeriod)
             return;
         var rate = Maths.RoundToInt(sampleFrameCount / sampleAccumTime);
         sampleAccumTime = 0f;
         sampleFrameCount = 0;
-        sampleTimeLeft = SamplePeriod;
         FPSEvent.Raise(rate);
     }
 }

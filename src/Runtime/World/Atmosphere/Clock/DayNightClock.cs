@@ -84,11 +84,6 @@ public abstract class DayNightClock : Behaviour
     {
         FogColor.Restore();
         AppliedFrame = -1;
-        // One that is only switched off leaves the scene at its last time of day, from which scripts or another clock go on.
-        if (IsTearingDown)
-            Overrides.Clear();
-        else
-            Overrides.Leave();
         if (dayNightFeature is null)
             return;
         Features.Instance.RemoveFeature(dayNightFeature);
@@ -96,6 +91,9 @@ public abstract class DayNightClock : Behaviour
             DestroyNow(asset);
         dayNightFeature = null;
     }
+
+    // One that is only switched off leaves the scene at its last time of day, from which scripts or another clock go on.
+    protected override void OnDestroy() => Overrides.Clear();
 
     protected override void OnFrame()
     {

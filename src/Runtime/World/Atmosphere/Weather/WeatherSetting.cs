@@ -57,7 +57,16 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
             return;
         ReadScene(weatherSystem);
         weatherSystem.Update(pipelineContext, weatherConfig.autoTime ? Time.DeltaTime * weatherConfig.updateSpeed : 0f);
+        foreach (var output in (ReadOnlySpan<Override>)[sunIntensity, sunRotation, fogColor])
+            output.Renew();
         renderPass?.Execute(pipelineContext);
+    }
+
+    // The next pipeline may leave the weather out.
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        if (processStep == ProcessStep.PipelineDispose)
+            LeaveScene();
     }
 
     internal void ApplyToSun(bool isEarly = false)
@@ -95,6 +104,11 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         renderPass = null;
         if (rainMeshRenderer != null)
             rainMeshRenderer.ForceRenderingOff = true;
+        LeaveScene();
+    }
+
+    private void LeaveScene()
+    {
         sunIntensity.Clear();
         sunRotation.Clear();
         fogColor.Clear();

@@ -26,6 +26,10 @@ public abstract class TerrainLayerBase
         }
     }
 
+    /// <summary>Looks the object up. Below an instance of a prefab, which has another name, the path leads nowhere and can only mean the terrain.</summary>
+    internal void FindObject(GameObject terrain) =>
+        _layerObject = layerObject.OrNull() ?? (terrain.Name.StartsWith(Path.GetFileName(layerPath) ?? "", StringComparison.Ordinal) ? terrain : null);
+
     /// <summary>Has the object looked up again by its path.</summary>
     internal void ForgetObject() => _layerObject = null;
 }

@@ -41,6 +41,13 @@ public sealed class SSPRFeature : Behaviour, IFeature
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
 
+    // The next pipeline may leave the reflection out.
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        if (processStep == ProcessStep.PipelineDispose)
+            ReleaseRT();
+    }
+
     protected override void OnEnable() =>
         Features.Instance.AddFeature(this, CameraTagFlag.MainCamera, PassEvent.BeforeRenderingTransparents, isExecuteInEditMode: true);
 
