@@ -45,7 +45,7 @@ internal static class MemberSearch
         if (symbol.DeclaredAccessibility != Accessibility.Public)
             return null;
         if (IsConstructor(symbol))
-            return listed.Contains("New") || (isAllOpen && !symbol.IsImplicitlyDeclared) ? "New" : null;
+            return listed.Contains("New") || (isAllOpen && symbol is IMethodSymbol { Parameters.Length: > 0 }) ? "New" : null;
         // What describes shared state is for owners in C#.
         if (symbol is IFieldSymbol { Type.Name: "Overridable" })
             return null;

@@ -159,6 +159,8 @@ Color = {}
 ---@field Inverse fun(self: Quaternion): Quaternion
 ---@field AngleAxis fun(degrees: number, axis: Vector3): Quaternion
 ---@field Euler fun(x: number, y: number, z: number): Quaternion
+---@field Look fun(forward: Vector3, up?: Vector3): Quaternion
+---@field FromTo fun(from: Vector3, to: Vector3): Quaternion
 ---@field ToEuler fun(self: Quaternion): Vector3
 ---@field Angle fun(a: Quaternion, b: Quaternion): number
 ---@field Slerp fun(a: Quaternion, b: Quaternion, fraction: number): Quaternion

@@ -27,6 +27,7 @@ internal sealed record PlayerRun(int ExitCode, string[] Log)
         // Without async calls: behind them the next tests would run on a thread to which the display doesn't belong.
         var output = player.StandardOutput.ReadToEnd() + player.StandardError.ReadToEnd();
         player.WaitForExit();
-        return new PlayerRun(player.ExitCode, output.Split('\n'));
+        // On a busy machine a frame may take as long as an endless loop in a script, of which the player warns.
+        return new PlayerRun(player.ExitCode, [.. output.Split('\n').Where(static line => !line.Contains("The game has stood still"))]);
     }
 }

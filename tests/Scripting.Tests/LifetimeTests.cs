@@ -25,13 +25,16 @@ public sealed class LifetimeTests : ScriptTest
         for (var i = 0; i < 100; i++)
         {
             round.Call(10_000);
+            // Lua's tables keep the size of their fullest moment, which must not depend on when .NET happens to collect.
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
             State.CollectReleased();
             State.SweepDeadObjects();
         }
         Settle();
         Assert.InRange(State.Objects.Count, 0, 20);
         Assert.InRange(State.Callbacks.Count, 0, 2);
-        Assert.InRange((double)Run("return collectgarbage('count')")!, 0.0, 2000.0);
+        Assert.InRange((double)Run("return collectgarbage('count')")!, 0.0, 1000.0);
     }
 
     [Fact]

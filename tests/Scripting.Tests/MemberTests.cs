@@ -68,6 +68,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("c.Position = Vector3.New(1, 2, 3) + c.Position return c.Position.y", 2.0)]
     [InlineData("c.Position = { x = 4, y = 0, z = 0 } return c.Position.x", 4.0)]
     [InlineData("c.Tint = Color.New(1, 0, 0) return c.Tint.a", 1.0)]
+    [InlineData("c.Tint = { r = 1, g = 0, b = 0 } return c.Tint.a", 1.0)]
     [InlineData("c.Shade = 5 return c.Shade == Counter.Shade.Dark", true)]
     [InlineData("c.Long = 2 ^ 53 - 1 return c.Long", 9007199254740991.0)]
     [InlineData("c.Long = 9007199254740993LL return tostring(c.Long)", "9007199254740993LL")]

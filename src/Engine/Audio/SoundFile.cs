@@ -59,6 +59,9 @@ internal static unsafe class SoundFile
         CheckHeaders(bytes);
         var packets = new OggPackets(bytes);
         using var reader = new StreamDecoder(packets);
+        // The decoder makes noise of more.
+        if (reader.Channels > 2)
+            throw new InvalidDataException("it has more than two channels");
         var samples = new List<float>();
         var block = new float[4096 * reader.Channels];
         for (int count; maxBlocks-- > 0 && (count = reader.Read(block, 0, block.Length)) > 0;)

@@ -12,6 +12,7 @@ public static class GlobalState
         NavMesh.RemoveAll();
         QualitySettings.Reset();
         Volumes.Reset();
+        LightmapTable.Lightmaps = [];
 
         // The environment sets some of the globals again.
         Shader.ClearGlobals();

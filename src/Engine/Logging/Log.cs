@@ -63,10 +63,7 @@ public static class Log
         try
         {
             var name = ReferenceEquals(context, null) ? "" : $" ({context.Name})";
-            lock (OutputLock)
-            {
-                Output.WriteLine(trace.Length > 0 && kind == LogKind.Exception ? $"[{Label(kind)}]{name} {trace}" : $"[{Label(kind)}]{name} {message}");
-            }
+            Print($"[{Label(kind)}]{name} {(trace.Length > 0 && kind == LogKind.Exception ? trace : message)}");
             foreach (var listener in Delegate.EnumerateInvocationList(Written))
                 Notify(listener, message, trace, kind);
         }
@@ -85,8 +82,20 @@ public static class Log
         }
         catch (Exception e)
         {
+            Print($"[error] A log listener threw an exception: {e}");
+        }
+    }
+
+    // A desktop may keep the output in a file, whose disk can be full.
+    private static void Print(string line)
+    {
+        try
+        {
             lock (OutputLock)
-                Output.WriteLine($"[error] A log listener threw an exception: {e}");
+                Output.WriteLine(line);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
         }
     }
 

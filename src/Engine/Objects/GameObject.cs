@@ -90,7 +90,6 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>Makes a root object survive the loading of other scenes, with all below it and what leaves it without a new parent.</summary>
-    [ScriptMember]
     public void KeepAcrossScenes()
     {
         if (Transform.Parent != null)

@@ -108,9 +108,11 @@ public sealed class AudioSourceTests : EngineTest
         source.Clip = Steady(10f);
         source.Play();
         var once = Listen();
+        source.PlaybackPosition = 5f;
         source.Play();
         Listen();
         Assert.Equal(once, Listen());
+        Assert.InRange(source.PlaybackPosition, 0f, 1f);
     }
 
     [Fact]

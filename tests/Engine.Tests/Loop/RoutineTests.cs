@@ -122,4 +122,12 @@ public sealed class RoutineTests : EngineTest
         Frame.Run();
         Assert.Equal(["last"], steps);
     }
+
+    [Fact]
+    public void After_a_long_frame_the_game_goes_on_where_it_was()
+    {
+        Clock.Advance(5.0);
+        Frame.Run();
+        Assert.Equal(1f / 3f, Time.DeltaTime);
+    }
 }

@@ -46,6 +46,7 @@ public sealed class CallbackLifetimeTests : HostTest
             Scheduler.AddFrameListener(add)
             Scheduler.Delay(add)
             Scheduler.Delay(add, 0)
+            Scheduler.Delay(add, 0.1)
             Scheduler.PostTask(add)
             Scheduler.Clear()
             Scheduler.Delay(function() Scheduler.Clear() end)
@@ -54,6 +55,7 @@ public sealed class CallbackLifetimeTests : HostTest
         Scheduler.Delay(() => own++);
         RunFrames(2);
         Scheduler.RemoveFrameListener(listener);
+        RunSeconds(0.2f);
         Assert.Equal((0.0, 3), (State["count"], own));
     }
 

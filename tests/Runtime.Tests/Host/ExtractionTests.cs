@@ -34,6 +34,14 @@ public sealed class ExtractionTests : RuntimeTest
         extraction.Start(() => finished.Add("second"));
         Assert.Equal(["first", "second"], finished);
 
+        Application.End();
+        Application.Start(new ApplicationInfo { Version = "1.1", StreamingAssetsFolder = Application.StreamingAssetsFolder, PersistentDataFolder = User });
+        _ = Scheduler.Instance;
+        extraction.Start(() => finished.Add("update"));
+        Assert.Equal(2, finished.Count);
+        RunUntil(() => finished.Count == 3);
+        TakeErrors();
+
         string Progress() => layer.Transform.Find("UnzaipAssetView/ProgressTxt")!.GetComponent<Text>()!.Content;
     }
 

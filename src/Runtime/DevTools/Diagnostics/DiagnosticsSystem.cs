@@ -49,7 +49,7 @@ public sealed class DiagnosticsSystem : Behaviour
         if ((destroyOnRelease && !Application.IsDevelopmentBuild) || Instance != null)
         {
             Enabled = false;
-            Destroy(GameObject);
+            Destroy(this);
             return;
         }
         Instance = this;

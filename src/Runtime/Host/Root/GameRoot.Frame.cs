@@ -39,7 +39,11 @@ public sealed partial class GameRoot
             gamePause?.Call(paused);
     }
 
-    protected override void OnQuit() => RuntimeGUIMgr.Instance.OnApplicationQuit();
+    protected override void OnQuit()
+    {
+        RuntimeGUIMgr.Instance.OnApplicationQuit();
+        SrpEngine.Modules.NetConnection.EndAll();
+    }
 
     private void OnLowMemory()
     {

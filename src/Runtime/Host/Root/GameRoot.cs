@@ -57,7 +57,8 @@ public sealed partial class GameRoot : Behaviour
         AddConsoleLog();
         Application.LowMemory -= OnLowMemory;
         Application.LowMemory += OnLowMemory;
-        LimitScreenResolution(MaxShortSide);
+        if (Screen.IsFullScreen)
+            LimitScreenResolution(MaxShortSide);
     }
 
     protected override void OnStart()

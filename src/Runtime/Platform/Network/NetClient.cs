@@ -57,7 +57,7 @@ public sealed class NetClient : NetConnection
     [ScriptMember]
     public Action<int>? OnReadCountWarningEvent { get; set; }
 
-    /// <summary>Messages in a group.</summary>
+    /// <summary>Messages in a group, and so the most that leave in a frame; what is sent faster comes later and later.</summary>
     [ScriptMember]
     public int sendMsgCountPerFrame { get; set; } = 1;
 
@@ -82,6 +82,7 @@ public sealed class NetClient : NetConnection
     public void Connect(string host, int port, ConnectDelegate? callback = null) =>
         Connect(host, port, callback is null ? null : new Action<bool>(callback));
 
+    /// <summary>Before the callback of <c>Connect</c> this ends the attempt; without a connection it raises the disconnect event again.</summary>
     [ScriptMember]
     public void SendMsg(byte[] data)
     {

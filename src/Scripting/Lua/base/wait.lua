@@ -52,7 +52,7 @@ end
 
 local function suspend(startWait, what)
   local co = coroutine.running()
-  if not co then
+  if not coroutine.isyieldable() then
     error("only a coroutine can wait: see Wait.Run", 3)
   end
   if stopped[co] then
