@@ -159,6 +159,8 @@ Color = {}
 ---@field Inverse fun(self: Quaternion): Quaternion
 ---@field AngleAxis fun(degrees: number, axis: Vector3): Quaternion
 ---@field Euler fun(x: number, y: number, z: number): Quaternion
+---@field Look fun(forward: Vector3, up?: Vector3): Quaternion
+---@field FromTo fun(from: Vector3, to: Vector3): Quaternion
 ---@field ToEuler fun(self: Quaternion): Vector3
 ---@field Angle fun(a: Quaternion, b: Quaternion): number
 ---@field Slerp fun(a: Quaternion, b: Quaternion, fraction: number): Quaternion
@@ -1105,9 +1107,6 @@ function class.Play(item) end
 function class.PlayAndForget(item) end
 
 function class.StopAll() end
-
----@return Brennik.AudioManager
-function class.New() end
 end
 
 Brennik = {}
@@ -1137,9 +1136,6 @@ do
 ---@field IsExpanded boolean # Whether the full window is shown instead of the icon.
 ---@field WindowRect Engine.Rect # The expanded window before scaling: 1334 x 768, or the screen if that is smaller. Read-only.
 local class = {}
-
----@return Brennik.DebugRuntimeGUI
-function class.New() end
 
 function class:Init() end
 
@@ -1229,9 +1225,6 @@ local class = {}
 ---Opens the window on the tab with this caption.
 ---@param tabName string
 function class:ShowTab(tabName) end
-
----@return Brennik.DiagnosticsSystem
-function class.New() end
 end
 
 do
@@ -1241,9 +1234,6 @@ do
 ---@field DefaultInstancePoolCount integer # How many idle instances of a prefab are kept, unless it has a `PoolStrategy`.
 ---@field Instance Brennik.GameObjectPool # Static. Read-only.
 local class = {}
-
----@return Brennik.GameObjectPool
-function class.New() end
 
 ---@param assetID AssetID
 ---@param seconds integer
@@ -1363,9 +1353,6 @@ local class = {}
 
 ---Installs this level's settings.
 function class:Active() end
-
----@return Brennik.QualityLevel
-function class.New() end
 end
 
 do
@@ -1386,9 +1373,6 @@ function class.Save() end
 ---@param assetName string
 ---@param asset Engine.EngineObject?
 function class.LoadAction(bundleName, assetName, asset) end
-
----@return Brennik.ResourceRecorderRuntimeGUI
-function class.New() end
 
 function class:ShowGUI() end
 
@@ -1434,9 +1418,6 @@ function class:HideRect() end
 
 ---@param isActive boolean
 function class:SetBlockActive(isActive) end
-
----@return Brennik.RuntimeGUIBlock
-function class.New() end
 end
 
 do
@@ -1494,9 +1475,6 @@ function class:LoadPrefab(bundleName, assetName) end
 ---Replaces the loaded scenes with a map, and puts a `RuntimeSceneDriver` on its object "Main".
 ---@param sceneName string
 function class:LoadScene(sceneName) end
-
----@return Brennik.RuntimeGUIResMgr
-function class.New() end
 end
 
 do
@@ -1528,9 +1506,6 @@ function class:GetNeedUpdateList(list) end
 function class:GetAllLuaFiles(folder, list) end
 
 function class:Reconnect() end
-
----@return Brennik.RuntimeReconnect
-function class.New() end
 end
 
 do
@@ -1544,9 +1519,6 @@ local class = {}
 ---@param single string
 ---@return string
 function class.GetAnimatorOCPath(asset, single) end
-
----@return Brennik.RuntimeSceneDriver
-function class.New() end
 
 ---The direction on the ground, as x and z, that a joystick position means as seen from the main camera.
 ---@param fx number
@@ -1589,9 +1561,6 @@ function class:OnGUI() end
 function class:OnGameStop() end
 
 function class:OnApplicationQuit() end
-
----@return Brennik.RuntimeViewMgr
-function class.New() end
 end
 
 ---A lazily created singleton of the running game. Main thread only.
@@ -1647,9 +1616,6 @@ local class = {}
 
 ---Watches the game's own scripts, which can't name their state.
 function class:WatchGameScripts() end
-
----@return Brennik.Statistics
-function class.New() end
 end
 
 do
@@ -1663,9 +1629,6 @@ function class:OnPointerClick(data) end
 
 ---@param data Engine.EventSystems.BaseEventData
 function class:OnSubmit(data) end
-
----@return Brennik.UIEventBindClick
-function class.New() end
 
 ---Searches this object and its ancestors for a table, unless one is known.
 function class:RefreshEventTable() end
@@ -1703,9 +1666,6 @@ do
 ---@class Brennik.UIPrefabPanel : Engine.Behaviour
 ---@field panel Engine.GameObject?
 local class = {}
-
----@return Brennik.UIPrefabPanel
-function class.New() end
 end
 
 ---The base of components that show variables of the nearest `UIVariableTable` on a widget.
@@ -3695,13 +3655,13 @@ function Engine.GameObject.New(name, ...) end
 ---@param active boolean
 function Engine.GameObject:SetActive(active) end
 
----Makes a root object survive the loading of other scenes, with all below it and what leaves it without a new parent.
-function Engine.GameObject:KeepAcrossScenes() end
-
 ---Finds an active object by name, or by a path "root/child/child", in all loaded scenes.
 ---@param path string
 ---@return Engine.GameObject?
 function Engine.GameObject.Find(path) end
+
+---Makes a root object survive the loading of other scenes until the game starts again, with all below it and what leaves it without a new parent.
+function Engine.GameObject:KeepAcrossScenes() end
 
 ---@param type table
 ---@return Engine.Component
@@ -5042,7 +5002,7 @@ function Engine.SceneEnvironment.ProbeAt(position) end
 ---@return boolean
 function Engine.SceneEnvironment.IsGradientAt(position) end
 
----Restores the defaults and empties the lightmap table.
+---Restores the defaults, as for another map. What is still there keeps its overrides, and a sun stays.
 function Engine.SceneEnvironment.Reset() end
 
 Engine.SceneManagement = {}
@@ -6009,7 +5969,7 @@ Engine.UI.ScrollRect = {}
 
 function Engine.UI.ScrollRect:StopMovement() end
 
----Scrolls by the least distance that makes a descendant of the content fully visible.
+---Scrolls a descendant of the content into view, with as much beside it as there is room for: lists only make what is visible, and arrow keys lead on to that.
 ---@param target Engine.RectTransform
 function Engine.UI.ScrollRect:ScrollIntoView(target) end
 
@@ -8261,7 +8221,7 @@ end
 ---@class NetClient
 ---@field OnWriteCountWarningEvent (fun(obj: integer))? # Receives how many messages wait to be sent when they pile up.
 ---@field OnReadCountWarningEvent (fun(obj: integer))? # Receives how many messages wait to be dispatched when they pile up.
----@field sendMsgCountPerFrame integer # Messages in a group.
+---@field sendMsgCountPerFrame integer # Messages in a group, and so the most that leave in a frame; what is sent faster comes later and later.
 ---@field minReadMsgCountPerFrame integer
 ---@field maxReadMsgCountPerFrame integer
 ---@field WriteMessageCount integer # Messages that wait to be sent. Read-only.
@@ -8281,6 +8241,7 @@ function NetClient.New() end
 ---@param callback? (fun(isCompleted: boolean))? # Receives whether it connected; then call `StartReceive`.
 function NetClient:Connect(host, port, callback) end
 
+---Before the callback of `Connect` this ends the attempt; without a connection it raises the disconnect event again.
 ---@param data string
 function NetClient:SendMsg(data) end
 
@@ -8570,9 +8531,6 @@ local class = {}
 
 ---Brings an edited hour into the day.
 function class:OnValidate() end
-
----@return QZDayAndNight
-function class.New() end
 end
 
 ---Applies the hour of a profile to the sun, the moon, the ambient light, the fog and the materials of sky, clouds and stars.
@@ -9354,9 +9312,6 @@ function class:StopBlending() end
 
 ---Applies an edited gradient.
 function class:OnValidate() end
-
----@return Sky
-function class.New() end
 end
 
 ---Gives all renderers on its object and below it the same sorting order.
@@ -9386,9 +9341,6 @@ do
 ---@field maxShift number # The speed limit on each axis with Shift.
 ---@field camSens number # Degrees for each pixel.
 local class = {}
-
----@return SrpEngine.Analyze.FlyCamera
-function class.New() end
 end
 
 do
@@ -9464,9 +9416,6 @@ function class:SetDirty(isRefreshNow) end
 
 ---Hands the data over or withdraws it, but never that of another scene.
 function class:TryRefresh() end
-
----@return SrpEngine.Cluster.SRPCluster
-function class.New() end
 end
 
 do
@@ -9483,9 +9432,6 @@ local class = {}
 
 ---Also keeps the depth pass from drawing what the main pass would cull.
 function class:MarkDirty() end
-
----@return SrpEngine.ClusterSetting
-function class.New() end
 end
 
 do
@@ -9493,9 +9439,6 @@ do
 ---@field useSizeCulling boolean
 ---@field sizeSetting SrpEngine.ClusterSetting.SizeSetting
 local class = {}
-
----@return SrpEngine.ClusterSetting.CullingSizeSetting
-function class.New() end
 end
 
 do
@@ -9506,9 +9449,6 @@ do
 ---@field useSizeCulling boolean
 ---@field sizeSetting SrpEngine.ClusterSetting.SizeSetting
 local class = {}
-
----@return SrpEngine.ClusterSetting.EarlyZSetting
-function class.New() end
 end
 
 do
@@ -9519,9 +9459,6 @@ do
 ---@field farDistance number
 ---@field farSize number
 local class = {}
-
----@return SrpEngine.ClusterSetting.SizeSetting
-function class.New() end
 end
 
 do
@@ -9531,9 +9468,6 @@ do
 ---@field sizeCulling SrpEngine.Culling.SizeSetting
 ---@field useFrustum boolean
 local class = {}
-
----@return SrpEngine.Culling.CullingSetting
-function class.New() end
 end
 
 do
@@ -9546,9 +9480,6 @@ do
 ---@field hizResolution integer
 ---@field maxMipmapCount integer
 local class = {}
-
----@return SrpEngine.Culling.HizSetting
-function class.New() end
 end
 
 do
@@ -9558,9 +9489,6 @@ do
 ---@field cullingNear number # Nothing nearer than this is culled by size, in metres.
 ---@field screenSizeCulling number # The fraction of the viewport below which objects are culled.
 local class = {}
-
----@return SrpEngine.Culling.SizeSetting
-function class.New() end
 end
 
 SrpEngine = {}
@@ -9596,9 +9524,6 @@ do
 ---@field sceneLODsData Engine.DataAsset?
 ---@field sceneData Engine.DataAsset?
 local class = {}
-
----@return SrpEngine.DynLOD.DynLODAnimatorSRPScene
-function class.New() end
 end
 
 do
@@ -9609,9 +9534,6 @@ do
 ---@field sceneLODsData Engine.DataAsset?
 ---@field sceneData Engine.DataAsset?
 local class = {}
-
----@return SrpEngine.DynLOD.DynLODEffectSRPScene
-function class.New() end
 end
 
 ---What scripts see of components that attach a prefab instance to their object.
@@ -9649,9 +9571,6 @@ function class:TryRefresh() end
 
 ---Appends the lightmaps of the reduced levels to the lightmap table.
 function class:UpdateLodLightMaps() end
-
----@return SrpEngine.LOD.SRPSceneLOD
-function class.New() end
 end
 
 SrpEngine.Lightmap = {}
@@ -9688,9 +9607,6 @@ do
 local class = {}
 
 function class:MarkDirty() end
-
----@return SrpEngine.LodSetting
-function class.New() end
 end
 
 do
@@ -9710,9 +9626,6 @@ do
 ---@field sync boolean
 ---@field materialSetting SrpEngine.LodSetting.MaterialSetting
 local class = {}
-
----@return SrpEngine.LodSetting.CpuCullingSetting
-function class.New() end
 end
 
 do
@@ -9721,9 +9634,6 @@ do
 ---@field opaqueCullMulFactor number
 ---@field alphaTestCullMulFactor number
 local class = {}
-
----@return SrpEngine.LodSetting.CullingSetting
-function class.New() end
 end
 
 do
@@ -9737,9 +9647,6 @@ do
 ---@field budgetPerFrame integer # The cost that one frame may spend: 10 for a change of state, 100 for a mesh swap; below 1 there is no limit.
 ---@field minDistance number
 local class = {}
-
----@return SrpEngine.LodSetting.GpuCullingSetting
-function class.New() end
 end
 
 do
@@ -9749,18 +9656,12 @@ do
 ---@field asyncLoadThreadCount integer
 ---@field cacheTime integer # Seconds that an unused mesh stays loaded.
 local class = {}
-
----@return SrpEngine.LodSetting.LoadSetting
-function class.New() end
 end
 
 do
 ---@class SrpEngine.LodSetting.LodAnalyze
 ---@field off boolean # Everything keeps its full detail.
 local class = {}
-
----@return SrpEngine.LodSetting.LodAnalyze
-function class.New() end
 end
 
 do
@@ -9773,9 +9674,6 @@ do
 ---@field midScreenSize number
 ---@field lowScreenSize number
 local class = {}
-
----@return SrpEngine.LodSetting.MaterialSetting
-function class.New() end
 end
 
 do
@@ -9943,9 +9841,6 @@ do
 local class = {}
 
 function class:MarkDirty() end
-
----@return SrpEngine.ModulesSetting
-function class.New() end
 end
 
 do
@@ -9958,9 +9853,6 @@ do
 ---@field flag integer
 ---@field budgetPerFrame integer
 local class = {}
-
----@return SrpEngine.ModulesSetting.ActorSetting
-function class.New() end
 end
 
 do
@@ -9980,9 +9872,6 @@ do
 ---@field avageSizeCountLimit integer
 ---@field avageSizeCalceSizeLimit integer
 local class = {}
-
----@return SrpEngine.ModulesSetting.EffectSetting
-function class.New() end
 end
 
 do
@@ -10006,9 +9895,6 @@ function class.IsOcclusionVisible(sceneIndex) end
 ---Whether planar reflections deserve their full quality in the camera's cell.
 ---@return boolean
 function class.IsPlanarHighQuality() end
-
----@return SrpEngine.PVS.SRPSceneOcclusionCulling
-function class.New() end
 end
 
 SrpEngine.PinchFace = {}
@@ -10099,9 +9985,6 @@ do
 local class = {}
 
 function class:MarkDirty() end
-
----@return SrpEngine.PipelineOptimizeSetting
-function class.New() end
 end
 
 do
@@ -10110,9 +9993,6 @@ do
 ---@field usePreZ boolean
 ---@field onlyAlphaTest boolean # Limits the pre-pass to alpha-tested geometry.
 local class = {}
-
----@return SrpEngine.PipelineOptimizeSetting.PreZSetting
-function class.New() end
 end
 
 do
@@ -10134,9 +10014,6 @@ function class:IsOpenPostProcessing(context) end
 ---@param flag integer
 ---@return boolean
 function class:IsOpenPostComponent(context, flag) end
-
----@return SrpEngine.PipelinePostProcessingSetting
-function class.New() end
 end
 
 do
@@ -10156,9 +10033,6 @@ do
 ---@field uiCameraDepthBit integer # 0 counts as 32.
 ---@field useHighQualityLevel boolean # Shows everything that the best level shows, whatever the level is.
 local class = {}
-
----@return SrpEngine.PipelineQualitySetting
-function class.New() end
 end
 
 do
@@ -10191,9 +10065,6 @@ function class:GetCascadesCount() end
 
 ---@return integer
 function class:GetShadowMapRTSize() end
-
----@return SrpEngine.PipelineShadowSetting
-function class.New() end
 end
 
 do
@@ -10235,9 +10106,6 @@ function class:GetSetting(context) end
 
 ---Registers the listed features anew if the list or one of them has changed.
 function class:TryAddConfigureFeatures() end
-
----@return SrpEngine.QelRenderPipelineAsset
-function class.New() end
 
 ---@return any
 function class:CreatePipeline() end
@@ -10293,9 +10161,6 @@ function class.ExecuteStartCoroutine(routine) end
 function class.ExecuteStopCoroutine(routine) end
 
 function class.ExecuteStopAllCoroutines() end
-
----@return SrpEngine.SRPEngine
-function class.New() end
 end
 
 do
@@ -10311,9 +10176,6 @@ local class = {}
 
 ---@param list any[]|List<any>
 function class:SetInstances(list) end
-
----@return SrpEngine.SRPScene
-function class.New() end
 end
 
 ---A ring that spreads from this object ever faster, or closes in on it, and greys and tints the world inside.
@@ -10677,7 +10539,7 @@ function Tween.Tween:SetLoops(count, backAndForth) end
 ---@return Tween.Tween
 function Tween.Tween:SetRealTime(real) end
 
----Stops the tween, without completing it, when this object is destroyed.
+---Stops the tween, without completing it, when this object is destroyed or a pool takes it back.
 ---@param target Engine.EngineObject
 ---@return Tween.Tween
 function Tween.Tween:SetOwner(target) end

@@ -37,7 +37,26 @@ public static class Countryside
             if (isWood && at.Length() > 38f && Paths.SelectMany(path => path).Min(point => Vector2.Distance(point, at)) > 7f)
                 model.Add(Trees.Fir(), OnGround(at, -0.4f).Position, random.Next(360));
         }
+        Fence(model);
         return model;
+    }
+
+    /// <summary>A fence where one can't walk on. Red bars close the paths.</summary>
+    private static void Fence(Model model)
+    {
+        const int sections = 18;
+        Vector3[] corners = [new(-26.7f, 0f, -25.7f), new(-26.7f, 0f, 29.7f), new(26.7f, 0f, 29.7f), new(26.7f, 0f, -25.7f), new(-26.7f, 0f, -25.7f)];
+        model.Finish = Finish.Wood;
+        for (var i = 0; i < 4 * sections; i++)
+        {
+            var along = (corners[(i / sections) + 1] - corners[i / sections]) / sections;
+            var post = corners[i / sections] + along * (i % sections);
+            var isGate = Paths.SelectMany(path => Sheets.Curve(4, [.. path.Select(static at => new Vector3(at.X, 0f, at.Y))])).Min(at => Vector3.Distance(at, post + along / 2f)) < 2f;
+            model.Tint = isGate ? Generator.Woods.Lacquer : Generator.Woods.Pale;
+            model.Beam(post - Vector3.UnitY * 0.2f, post + Vector3.UnitY * 0.85f, 0.12f, 0.12f);
+            for (var height = 0.35f; height < 0.8f; height += 0.35f)
+                model.Beam(post + Vector3.UnitY * height, post + along + Vector3.UnitY * height, 0.06f, 0.09f);
+        }
     }
 
     private static void Trail(Model model, Vector2[] through)

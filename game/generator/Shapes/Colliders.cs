@@ -23,7 +23,7 @@ public sealed class Colliders
     };
 
     /// <summary>A camera that follows a figure stays in front of anything else, while these thin out before it.</summary>
-    private static readonly string[] ThinOut = ["fir", "maple", "pine", "stone-lantern"];
+    private static readonly string[] ThinOut = ["fir", "maple", "pine", "rock", "stone-lantern", "tall-rock"];
 
     private readonly List<string> children = [];
 

@@ -7,6 +7,7 @@ local Maths = require("lib.maths")
 local Whole, Pillar = 8, 1.1
 local Radii = {
   bamboo = Whole, fir = Whole, maple = Whole, pine = Whole, gate = Pillar, ["stone-lantern"] = Pillar, ["lantern-post"] = Pillar,
+  rock = Pillar, ["tall-rock"] = Pillar,
 }
 
 -- What the see-through material has to know of the shaders that it stands in for.

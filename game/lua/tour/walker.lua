@@ -10,6 +10,7 @@ local Speed, Hurry = 2.4, 2.2    -- metres a second, and how much faster the shi
 local StepSeconds = 0.42
 local TallestEye = 3             -- metres over the ground; from higher up one flies over everything
 local PersonalSpace = 1.4        -- metres
+local Arm = 0.9                  -- metres that one keeps from what is solid ahead, which would fill the view
 local Turn = 90                  -- degrees for a drag over the height of the screen
 local Steepest = 65              -- degrees
 local Smoothness = 9             -- a higher one follows keys and pointer faster
@@ -41,10 +42,15 @@ function Walker.Start(visit, moved, people)
       position.x, position.z = position.x + x, position.z + z
       return
     end
-    local fromX, fromZ = position.x, position.z
-    position.x, position.z = Ground.Step(fromX, fromZ, x, z)
+    -- The hand goes first and slides along what is solid; the feet follow it, no faster than before.
+    local fromX, fromZ, angle = position.x, position.z, math.rad(shownYaw)
+    local armX, armZ = math.sin(angle) * Arm, math.cos(angle) * Arm
+    local handX, handZ = Ground.Step(fromX, fromZ, armX + x, armZ + z)
+    local right, ahead = handX - armX - fromX, handZ - armZ - fromZ
+    local pace = math.min(math.sqrt((x * x + z * z) / math.max(right * right + ahead * ahead, 1e-9)), 1)
+    position.x, position.z = Ground.Step(fromX, fromZ, right * pace, ahead * pace)
     position.y = position.y + (Ground.Height(position) + eyeHeight - position.y) * blend
-    if position.x ~= fromX or position.z ~= fromZ then
+    if math.abs(position.x - fromX) + math.abs(position.z - fromZ) > 1e-3 then
       sinceStep = sinceStep + Time.DeltaTime
     end
     if sinceStep > StepSeconds then
