@@ -14,7 +14,7 @@ public sealed partial class Font : EngineObject
     /// <summary>The largest size at which glyphs are rasterized, in pixels.</summary>
     internal const int MaxSize = 512;
 
-    /// <summary>Behind a quotation mark it asks for the form that Latin text has.</summary>
+    /// <summary>The variation selector for the narrow form of punctuation that is as wide as a Chinese character otherwise.</summary>
     internal const char NarrowSelector = '\ufe00';
 
     private readonly Typeface typeface;

@@ -12,7 +12,8 @@ internal sealed class TextLayout
 
     private const int SpacesInTab = 4;
 
-    private const string NarrowForms = "‘’“”…·•";
+    /// <summary>What is as wide as a Chinese character in Chinese text, and narrow elsewhere.</summary>
+    private const string OfTwoWidths = "§±·×÷‐‘’“”†‡•…";
 
     private static readonly List<TextRun> Runs = [];
 
@@ -22,8 +23,7 @@ internal sealed class TextLayout
     private (Font? Font, int Version, int Size, FontStyle Style, float Scale, bool HasTags) look;
     private bool isChat;
 
-    /// <summary>Whether it has Chinese, Japanese or Korean characters, among which quotation marks are as wide as those.</summary>
-    private bool isWide;
+    private bool isMostlyWide;
 
     internal struct Character
     {
@@ -58,8 +58,7 @@ internal sealed class TextLayout
         if (text == newText && look == newLook)
             return;
         (text, look) = (newText, newLook);
-        // Only Chinese has two ellipses in a row, also where nobody says a word.
-        isWide = text.AsSpan().ContainsAnyInRange('\u2e80', '\ud7a3') || text.AsSpan().ContainsAnyInRange('\uff01', '\uff60') || text.Contains("……");
+        isMostlyWide = text.AsSpan().ContainsAny(OfTwoWidths) && IsMostlyWide(text);
         if (characters.Length < text.Length)
             characters = new Character[Math.Max(text.Length, characters.Length * 2)];
         Markup.Split(text, settings.FontSize, settings.Style, settings.RichText, Runs);
@@ -127,15 +126,31 @@ internal sealed class TextLayout
 
     private static int Pixels(int fontSize, float scale) => Math.Clamp((int)MathF.Round(fontSize * scale), 1, Font.MaxSize);
 
+    /// <summary>Whether a text is Chinese, Japanese or Korean, apart from some words of other languages.</summary>
+    private static bool IsMostlyWide(string text)
+    {
+        // Only Chinese has two ellipses in a row, also where nobody says a word.
+        var wide = text.Contains("……") ? 1 : 0;
+        var words = 0;
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (LineBreaks.IsWide(text[i]))
+                wide++;
+            else if (char.IsLetter(text[i]) && (i == 0 || !char.IsLetter(text[i - 1])))
+                words++;
+        }
+        return wide > 0 && wide >= words;
+    }
+
     private bool IsSpace(char c) => c is ' ' or '\t' || (isChat && c == '\u00a0');
 
     private int MeasureCluster(int start, in TextRun run, Character character)
     {
         var length = GraphemeClusters.LengthAt(text, start, run.End);
         characters[start] = character;
-        // An apostrophe is narrow everywhere, as in what a player with a Chinese name says.
-        var isNarrow = isWide ? text.AsSpan(start) is ['’', >= 'A' and <= 'ɏ', ..] : NarrowForms.Contains(text[start]);
-        var cluster = isNarrow && length == 1 ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
+        // An apostrophe is narrow in Chinese text too.
+        var isNarrow = length == 1 && OfTwoWidths.Contains(text[start]) && (!isMostlyWide || text.AsSpan(start) is ['’', >= 'A' and <= 'ɏ', ..]);
+        var cluster = isNarrow ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
         var isFound = TryGetGlyph(cluster, character.Size, run.Style, out characters[start].Glyph);
         if (length == 1)
             return 1;

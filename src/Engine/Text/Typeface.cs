@@ -90,7 +90,10 @@ internal sealed class Typeface
     public bool Has(ReadOnlySpan<char> text)
     {
         Rune.DecodeFromUtf16(text, out var first, out var length);
-        return length == text.Length ? Has(first.Value) : !(text[^1] == Font.NarrowSelector && this == BuiltIn) && (isColored || !text.Contains(EmojiSelector)) && !Shape(text, unsized).Codepoints.Contains(0u);
+        if (length == text.Length)
+            return Has(first.Value);
+        // The built-in font only has the wide forms.
+        return !(text[^1] == Font.NarrowSelector && this == BuiltIn) && (isColored || !text.Contains(EmojiSelector)) && !Shape(text, unsized).Codepoints.Contains(0u);
     }
 
     /// <summary>The advance of a character or cluster in whole pixels, without rasterizing it.</summary>

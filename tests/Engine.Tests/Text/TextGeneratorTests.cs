@@ -17,6 +17,7 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("hello big world", 70, "hello |big |world")]
     [InlineData("hello\u00a0big", 60, "hello\u00a0|big")]
     [InlineData("far-off\u00adland -5", 50, "far-|off\u00ad|land |-5")]
+    [InlineData("HP 10-20", 60, "HP |10-20")]
     [InlineData("all smile :-D", 90, "all smile |:-D")]
     [InlineData("HP/\u200b100", 40, "HP/\u200b|100")]
     [InlineData("天地玄黄宇宙", 65, "天地玄|黄宇宙")]
@@ -134,12 +135,24 @@ public sealed class TextGeneratorTests : EngineTest
     {
         var wide = generator.PreferredWidth("天地\n玄", Settings(10));
         Assert.Equal(40f, wide);
-        // A quotation mark is as wide as the characters around it.
-        Assert.Equal((true, 60f), (generator.PreferredWidth("’", Settings(10)) < 10f, generator.PreferredWidth("天’地", Settings(10))));
         var line = generator.PreferredHeight("天", Settings());
         Assert.InRange(line, 20f, 25f);
         Assert.Equal(line * 3, generator.PreferredHeight("天地玄黄宇宙", Settings(45, 1)), 2f);
         Assert.Equal(line, generator.PreferredHeight("天地玄黄宇宙", Settings(45) with { HorizontalOverflow = HorizontalOverflow.Overflow }));
+    }
+
+    [Theory]
+    [InlineData("it’s “fine”… ×3", "")]
+    [InlineData("„Deutsch“ · l’été", "")]
+    [InlineData("“李小龙” has joined the guild…", "")]
+    [InlineData("……", "……")]
+    [InlineData("“100”，×3", "“”×")]
+    [InlineData("他对她说“hello world”，it’s", "“”")]
+    public void Punctuation_is_as_wide_as_a_Chinese_character_in_Chinese_text_alone(string text, string wide)
+    {
+        var layout = new TextLayout();
+        layout.SetText(text, Settings());
+        Assert.Equal(wide, string.Concat(text.Where((c, i) => "‘’“”…·×".Contains(c) && layout.Characters[i].Glyph.Advance == 20)));
     }
 
     [Fact]

@@ -58,7 +58,7 @@ public sealed class DropdownTests : UiTest
         Press(Key.Return);
         for (var i = 0; i < 6; i++)
             Press(Key.Down);
-        Assert.Equal(60f, dropdown.GetComponentInChildren<ScrollRect>()!.Content!.AnchoredPosition.Y);
+        Assert.Equal(40f, dropdown.GetComponentInChildren<ScrollRect>()!.Content!.AnchoredPosition.Y);
         Press(Key.Return);
         Press(Key.Space);
         Press(Key.Up);

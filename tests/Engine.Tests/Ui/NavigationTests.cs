@@ -105,7 +105,47 @@ public sealed class NavigationTests : UiTest
         AddButton("low", 0, 0, view.Content).Select();
         AddButton("high", 0, 200, view.Content);
         Press(Key.Up);
-        // With some of what lies beyond it.
-        Assert.Equal(("high", -190f), (Focused, view.Content.AnchoredPosition.Y));
+        Assert.Equal(("high", -180f), (Focused, view.Content.AnchoredPosition.Y));
+    }
+
+    private sealed class Cells(RecyclingCell prefab, float length) : IRecyclingListSource
+    {
+        public int GetNumberOfCells(RecyclingList list) => 20;
+
+        public float GetCellViewSize(RecyclingList list, int dataIndex) => length;
+
+        public RecyclingCell GetCellView(RecyclingList list, int dataIndex, int cellIndex)
+        {
+            var cell = list.GetCellView(prefab);
+            cell.Name = $"{dataIndex}";
+            return cell;
+        }
+    }
+
+    /// <summary>The list only makes the cells that are visible.</summary>
+    [Theory]
+    [InlineData(30f, 0f)]
+    [InlineData(20f, 30f)]
+    [InlineData(70f, 5f)]
+    public void Arrow_keys_go_through_all_cells_of_a_list_before_they_leave_it(float length, float spacing)
+    {
+        AddButton("above", 0, 125);
+        AddButton("below", 0, 0);
+        var list = Add<RectMask>(0, 35, 100, 85).GameObject.AddComponent<RecyclingList>();
+        var cell = AddButton("cell", 0, 0).GameObject.AddComponent<RecyclingCell>();
+        cell.GameObject.SetActive(false);
+        (list.Spacing, list.Source) = (spacing, new Cells(cell, length));
+        Frame.Run();
+        GameObject.Find("0")!.GetComponent<Button>()!.Select();
+        foreach (var (key, path) in new[] { (Key.Down, Enumerable.Range(1, 19).Select(static i => $"{i}").Append("below")), (Key.Up, Enumerable.Range(0, 20).Reverse().Select(static i => $"{i}").Append("above")) })
+        {
+            foreach (var next in path)
+            {
+                Press(key);
+                for (var frame = 0; frame < 3; frame++)
+                    Frame.Run();
+                Assert.Equal(next, Focused);
+            }
+        }
     }
 }

@@ -58,15 +58,11 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     [ScriptMember]
     public virtual void OnScroll(PointerEventData data)
     {
-        if (Content == null)
-            return;
         var wheel = data.ScrollDelta with { X = -data.ScrollDelta.X };
         // A vertical wheel also scrolls views that only move horizontally.
         if (Horizontal && !Vertical && wheel.X == 0f)
             wheel = new Vector2(wheel.Y, 0f);
-        var offset = new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity;
-        MoveTo(Content.AnchoredPosition + offset + (Movement == ScrollMovement.Unrestricted ? Vector2.Zero : Overscroll(offset)));
-        Velocity = Vector2.Zero;
+        ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity);
     }
 
     /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>
@@ -75,6 +71,18 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         Content!.AnchoredPosition += offset;
         contentStart += offset;
         previousPosition += offset;
+    }
+
+    /// <summary>Moves the content, but not past its edges.</summary>
+    /// <returns>Whether it has moved.</returns>
+    internal bool ScrollBy(Vector2 offset)
+    {
+        if (Content == null)
+            return false;
+        var before = Content.AnchoredPosition;
+        MoveTo(before + offset + Overscroll(offset));
+        Velocity = Vector2.Zero;
+        return !Content.AnchoredPosition.IsNear(before);
     }
 
     /// <summary>Ignores the rest of the drag that is in progress.</summary>

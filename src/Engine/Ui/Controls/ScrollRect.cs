@@ -115,19 +115,19 @@ public partial class ScrollRect : UiBehaviour
     [ScriptMember]
     public void StopMovement() => Velocity = Vector2.Zero;
 
-    /// <summary>Scrolls a descendant of the content into view, with as much beside it as there is room for: lists only make what is visible, and arrow keys lead on to that.</summary>
+    /// <summary>Scrolls by the least distance that makes a descendant of the content fully visible.</summary>
     [ScriptMember]
     public void ScrollIntoView([AllowNull] RectTransform target)
     {
         if (Content == null || target == null || !target.IsChildOf(Content) || !Content.IsChildOf(View))
             return;
-        var (view, content, bounds) = (View.Rect, ContentRect, CanvasSpace.RectIn(View, target));
-        var margin = Vector2.Max(Vector2.Min(bounds.Size, (view.Size - bounds.Size) / 2f), Vector2.Zero);
-        var (min, max) = (Vector2.Clamp(content.Min, bounds.Min - margin, bounds.Min), Vector2.Clamp(content.Max, bounds.Max, bounds.Max + margin));
-        var offset = Vector2.Max(view.Min - min, Vector2.Zero) + Vector2.Min(view.Max - max, Vector2.Zero);
+        var (view, bounds) = (View.Rect, CanvasSpace.RectIn(View, target));
+        var offset = Vector2.Max(view.Min - bounds.Min, Vector2.Zero) + Vector2.Min(view.Max - bounds.Max, Vector2.Zero);
         MoveTo(Content.AnchoredPosition + offset);
         Velocity = Vector2.Zero;
     }
+
+    internal bool Holds(Component? control) => control != null && Content != null && control.Transform.IsChildOf(Content);
 
     protected override void OnEnable()
     {

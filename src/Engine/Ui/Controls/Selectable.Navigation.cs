@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Engine;
@@ -5,6 +6,9 @@ namespace Engine;
 // Keyboard navigation: arrow keys move the focus by position, Tab by draw order.
 public partial class Selectable : IMoveHandler
 {
+    /// <summary>How often a list is scrolled by a control's own size in search of the next one, which may lie behind a gap.</summary>
+    private const int MaxScrollSteps = 3;
+
     private static readonly List<Selectable> Running = [];
 
     /// <summary>The control's index in <see cref="Running"/>, so that long lists enable and disable cells in constant time.</summary>
@@ -24,9 +28,7 @@ public partial class Selectable : IMoveHandler
         var system = EventSystem.Current;
         if (system == null || !system.HasKeyboardFocus)
             return;
-        var next = FindSelectable(data.Direction);
-        if (next != null)
-            next.Focus();
+        StartRoutine(MoveFocus(data.Direction, data.MoveVector));
     }
 
     /// <returns>The control that an arrow key leads to, or null.</returns>
@@ -81,24 +83,49 @@ public partial class Selectable : IMoveHandler
             scrollView.ScrollIntoView(RectTransform);
     }
 
-    /// <summary>Scores candidates by the cosine of their angle to the direction, divided by their distance.</summary>
+    private IEnumerator MoveFocus(MoveDirection direction, Vector2 vector)
+    {
+        var next = FindSelectable(direction);
+        // Lists only make the cells that are visible: the next one is there a frame after the list was scrolled on.
+        var list = Navigation.Mode == NavigationMode.Explicit ? null : FindList(vector);
+        for (var i = 0; i < MaxScrollSteps && list != null && !list.Holds(next) && list.ScrollBy(-vector * RectTransform.Rect.Size); i++)
+        {
+            yield return null;
+            next = FindSelectable(direction);
+        }
+        if (next != null)
+            next.Focus();
+    }
+
+    /// <summary>The list that the control is in, if it scrolls along a direction and has an end there.</summary>
+    private ScrollRect? FindList(Vector2 direction)
+    {
+        var list = GetComponentInParent<ScrollRect>();
+        return list != null && list.Movement != ScrollMovement.Unrestricted && (direction.X != 0f ? list.Horizontal : list.Vertical) ? list : null;
+    }
+
+    /// <summary>
+    /// Scores candidates by the cosine of their angle to the direction, divided by their distance. Those in the same list come before
+    /// all others if it scrolls in that direction.
+    /// </summary>
     private Selectable? FindNearest(Vector3 localDirection)
     {
         var direction = Vector3.Transform(localDirection, Transform.Rotation);
+        var list = FindList(new Vector2(localDirection.X, localDirection.Y));
         var origin = WorldCenter;
         Selectable? best = null;
-        var bestScore = 0f;
+        var bestScore = (IsInList: false, Nearness: 0f);
         foreach (var candidate in Running)
         {
             if (candidate == this || !candidate.CanTakeFocus)
                 continue;
             var offset = candidate.WorldCenter - origin;
             var along = Vector3.Dot(direction, offset);
+            var score = (list != null && list.Holds(candidate), along / offset.LengthSquared());
             // A neighbour that is level with this control must not count as ahead of it through rounding.
-            if (along <= offset.Length() * 0.01f || along / offset.LengthSquared() <= bestScore || candidate.IsCovered())
+            if (along <= offset.Length() * 0.01f || score.CompareTo(bestScore) <= 0 || candidate.IsCovered())
                 continue;
-            best = candidate;
-            bestScore = along / offset.LengthSquared();
+            (best, bestScore) = (candidate, score);
         }
         return best;
     }

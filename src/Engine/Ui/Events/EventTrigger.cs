@@ -46,13 +46,7 @@ public class EventTrigger : UiBehaviour,
 
     public virtual void OnDrop(PointerEventData data) => Raise(EventTriggerType.Drop, data);
 
-    // The wheel scrolls the list that a tooltip's trigger lies in.
-    public virtual void OnScroll(PointerEventData data)
-    {
-        Raise(EventTriggerType.Scroll, data);
-        if (GameObject.GetComponents<IScrollHandler>().Length == 1 && !Entries.Exists(static entry => entry.Event == EventTriggerType.Scroll))
-            UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
-    }
+    public virtual void OnScroll(PointerEventData data) => Raise(EventTriggerType.Scroll, data);
 
     public virtual void OnUpdateSelected(BaseEventData data) => Raise(EventTriggerType.UpdateSelected, data);
 

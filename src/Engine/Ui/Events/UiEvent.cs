@@ -43,7 +43,7 @@ public abstract class UiEvent
             try
             {
                 // A click often closes its window, and still has to sound.
-                if (handler.IsActiveAndEnabled || (handler != null && (this == PointerClick || this == Submit)))
+                if (handler != null && handler.IsSelfEnabled && (target.ActiveInHierarchy || this == PointerClick || this == Submit))
                     Deliver(handler, data);
             }
             catch (Exception e)
@@ -91,7 +91,9 @@ internal sealed class UiEvent<THandler, TData>(Action<THandler, TData> call) : U
     where TData : BaseEventData
 {
     private protected override bool Handles(Component component) =>
-        component is THandler && component.IsActiveAndEnabled && !component.IsDying;
+        component is THandler && component.IsActiveAndEnabled && !component.IsDying
+        // The wheel scrolls the list that a tooltip's trigger lies in.
+        && !(this == Scroll && component is EventTrigger trigger && !trigger.Entries.Exists(static entry => entry.Event == EventTriggerType.Scroll));
 
     private protected override void Deliver(Component component, BaseEventData data) => call((THandler)(object)component, (TData)data);
 }
