@@ -112,6 +112,38 @@ public sealed class CanvasTests : UiTest
     }
 
     [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void A_popup_with_a_canvas_has_the_layout_of_its_prefab_and_what_scripts_set_before_it_joins_the_screen(bool keepsPlace, bool waits)
+    {
+        Root.ScaleFactor = 2f;
+        var popup = (RectTransform)new GameObject("popup", typeof(RectTransform)).Transform;
+        (popup.SizeDelta, popup.AnchoredPosition) = (new Vector2(60, 40), new Vector2(0, 20));
+        popup.GameObject.AddComponent<Canvas>();
+        Assert.Equal(new Vector2(320, 200), popup.Rect.Size);
+        popup.SizeDelta = new Vector2(50, 30);
+        if (waits)
+            CanvasPass.Run();
+        popup.SetParent(Root.Transform, keepsPlace);
+        Assert.Equal((new Vector2(50, 30), new Vector2(0, 20), Vector3.One), (popup.Rect.Size, popup.AnchoredPosition, popup.LocalScale));
+    }
+
+    /// <summary>As the bars of a cut-scene that begins where the hero stands.</summary>
+    [Fact]
+    public void An_overlay_covers_the_screen_wherever_its_object_is_moved()
+    {
+        var scene = new GameObject("scene").Transform;
+        var bars = new GameObject("bars", typeof(RectTransform)).Transform;
+        bars.SetParent(scene);
+        bars.GameObject.AddComponent<Canvas>();
+        scene.SetPositionAndRotation(new Vector3(100, 7, 46), Rotations.Euler(new Vector3(0, 180, 0)));
+        CanvasPass.Run();
+        Assert.True(bars.Position.IsNear(new Vector3(160, 100, 0)));
+        Assert.Equal(1f, Quaternion.Dot(bars.Rotation, Quaternion.Identity), 0.001f);
+    }
+
+    [Theory]
     [InlineData(0, 255)]
     [InlineData(7, 0)]
     public void A_nested_canvas_is_on_the_layer_of_its_root_unless_it_has_one_of_its_own(int layer, byte brightness)

@@ -7,11 +7,17 @@ public sealed partial class Canvas
 {
     private ScreenPlacement placed;
 
-    /// <summary>What a canvas inside a prefab was like before it filled the screen, as it does until the prefab is put under another canvas.</summary>
+    /// <summary>The layout that the canvas has below another one. Until it is put there, it fills the screen.</summary>
     private Layout? nestedLayout;
 
+    private Layout screenLayout;
+
     private readonly record struct Layout(
-        Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 SizeDelta, Vector2 Position, float Depth, Quaternion Rotation, Vector3 Scale);
+        Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 SizeDelta, Vector2 Position, float Depth, Quaternion Rotation, Vector3 Scale)
+    {
+        public static Layout Of(RectTransform rect) => new(
+            rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalPosition.Z, rect.LocalRotation, rect.LocalScale);
+    }
 
     /// <summary>The inputs that determine the transform of a screen-space canvas.</summary>
     private readonly record struct ScreenPlacement(
@@ -50,19 +56,37 @@ public sealed partial class Canvas
             return;
         placed = next;
         var rect = RectTransform;
-        nestedLayout ??= new Layout(
-            rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalPosition.Z, rect.LocalRotation, rect.LocalScale);
+        nestedLayout = FindNestedLayout();
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0.5f);
         rect.SizeDelta = pixels / scaleFactor;
         rect.Rotation = next.Rotation;
         rect.Position = next.Position + Vector3.Transform(Vector3.UnitZ, next.Rotation) * next.Distance;
         rect.LocalScale = new Vector3(next.PlaneHeight / pixels.Y * scaleFactor);
+        screenLayout = Layout.Of(rect);
+    }
+
+    /// <summary>What scripts have set since the canvas began to fill the screen counts as well.</summary>
+    private Layout FindNestedLayout()
+    {
+        var now = Layout.Of(RectTransform);
+        if (nestedLayout is not { } own)
+            return now;
+        // A new parent may have been set in a way that keeps the place in the world, which changes the local one.
+        if (RectTransform.Position.IsNear(placed.Position + Vector3.Transform(Vector3.UnitZ, placed.Rotation) * placed.Distance))
+            now = now with { Position = screenLayout.Position, Depth = screenLayout.Depth, Rotation = screenLayout.Rotation, Scale = screenLayout.Scale };
+        return new Layout(
+            Latest(static layout => layout.AnchorMin), Latest(static layout => layout.AnchorMax), Latest(static layout => layout.Pivot),
+            Latest(static layout => layout.SizeDelta), Latest(static layout => layout.Position), Latest(static layout => layout.Depth),
+            Latest(static layout => layout.Rotation), Latest(static layout => layout.Scale));
+
+        T Latest<T>(Func<Layout, T> part) where T : IEquatable<T> => part(now).Equals(part(screenLayout)) ? part(own) : part(now);
     }
 
     private void RestoreLayout()
     {
-        if (nestedLayout is not { } own)
+        if (nestedLayout is null)
             return;
+        var own = FindNestedLayout();
         nestedLayout = null;
         placed = default;
         var rect = RectTransform;
