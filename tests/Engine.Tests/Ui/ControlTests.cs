@@ -241,6 +241,8 @@ public sealed class ControlTests : UiTest
             Frame.Run();
         Assert.True(view.Content.AnchoredPosition.Y > place);
         Assert.Equal(0f, view.Velocity.Y);
+        // What shows a cell's tooltip doesn't stop the wheel.
+        view.Content.GameObject.AddComponent<EventTrigger>();
         Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(0, 100) });
         Frame.Run();
         Assert.Equal(1f, view.VerticalNormalizedPosition);

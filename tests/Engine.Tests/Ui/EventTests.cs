@@ -80,6 +80,22 @@ public sealed class EventTests : UiTest
         Assert.Equal("list.exit", Take());
     }
 
+    /// <summary>As that on a close button, whose sound comes after the window has gone. A press would last until the window opens again.</summary>
+    [Theory]
+    [InlineData(EventTriggerType.PointerClick, "close.down close.up close.click")]
+    [InlineData(EventTriggerType.PointerDown, "")]
+    public void A_click_but_no_press_reaches_the_handlers_of_an_object_that_it_has_hidden(EventTriggerType hides, string calls)
+    {
+        var button = Box("close", 0, 50).GameObject;
+        var trigger = button.AddComponent<EventTrigger>();
+        trigger.Entries.Add(new EventTrigger.Entry { Event = hides });
+        trigger.Entries[0].Callback.Add(_ => button.SetActive(false));
+        button.AddComponent<Pointed>();
+        button.AddComponent<Pointed>().Enabled = false;
+        Click(20, 20);
+        Assert.Equal(calls, Take().Replace("close.enter ", "").Replace("close.enter", ""));
+    }
+
     [Fact]
     public void A_drag_takes_over_from_a_click_and_drops_on_what_lies_below()
     {
