@@ -20,6 +20,8 @@ internal sealed class Typeface
     /// <summary>Emoji fonts draw beyond the em square; at this fraction of the font size an emoji is about as large as a Chinese character.</summary>
     private const float EmojiScale = 0.88f;
 
+    private const int MinGlyphLength = 3; // pixels
+
     private static readonly uint[] ColorTables = [TagOf("CBDT"), TagOf("COLR"), TagOf("sbix"), TagOf("SVG ")];
 
     private readonly SKTypeface face;
@@ -193,6 +195,11 @@ internal sealed class Typeface
         }
         if (x1 == 0)
             return new GlyphBitmap { Advance = advance };
+        // In text that is scaled down, the thin quad of a dash could fall between the pixels of the screen.
+        if (x1 - x0 < MinGlyphLength)
+            (x0, x1) = (Math.Max(x0 - 1, 0), Math.Min(x1 + 1, width));
+        if (y1 - y0 < MinGlyphLength)
+            (y0, y1) = (Math.Max(y0 - 1, 0), Math.Min(y1 + 1, height));
         return new GlyphBitmap
         {
             Advance = advance,

@@ -276,6 +276,19 @@ public sealed class CanvasTests : UiTest
     }
 
     [Fact]
+    public void A_dash_stays_visible_in_text_that_is_scaled_down()
+    {
+        var text = Add<Text>(50, 50, 60, 40);
+        (text.Content, text.FontSize, text.Transform.LocalScale) = ("-", 12, new Vector3(0.6f));
+        for (var step = 0; step < 10; step++)
+        {
+            text.RectTransform.AnchoredPosition += new Vector2(0f, 0.1f);
+            Draw(Color.Black);
+            Assert.Contains(Target.Read().Rgba.Where(static (_, i) => i % 4 == 0), static red => red > 60);
+        }
+    }
+
+    [Fact]
     public void Emoji_keep_their_colors_beside_letters_in_that_of_the_text()
     {
         var text = Add<Text>(0, 0, 200, 60);
