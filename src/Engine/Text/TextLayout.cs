@@ -12,6 +12,9 @@ internal sealed class TextLayout
 
     private const int SpacesInTab = 4;
 
+    /// <summary>Shows only where a line ends at it.</summary>
+    private const char SoftHyphen = '\u00ad';
+
     /// <summary>What is as wide as a Chinese character in Chinese text, and narrow elsewhere.</summary>
     private const string OfTwoWidths = "§±·×÷‐‘’“”†‡•…";
 
@@ -80,11 +83,15 @@ internal sealed class TextLayout
     public void Break(float width, float spacing)
     {
         lines.Clear();
+        for (var i = text.IndexOf(SoftHyphen); i >= 0; i = text.IndexOf(SoftHyphen, i + 1))
+            characters[i].Glyph = default;
         var top = 0f;
         var start = 0;
         while (true)
         {
             var end = EndOfLine(start, width + Tolerance);
+            if (end < text.Length && text[end - 1] == SoftHyphen)
+                Font.TryGetGlyph('-', characters[end - 1].Size, look.Style, out characters[end - 1].Glyph);
             var line = MeasureLine(start, end, (int)MathF.Round(top));
             lines.Add(line);
             // A trailing line feed starts one more, empty line.
@@ -183,7 +190,7 @@ internal sealed class TextLayout
                 Font.TryGetGlyph(' ', size, style, out var space);
                 glyph = space with { Advance = space.Advance * SpacesInTab };
                 return true;
-            case [< ' ' or '\u007f' or '\u00ad' or >= '\u200b' and <= '\u200f' or >= '\u202a' and <= '\u202e' or >= '\u2060' and <= '\u206f' or '\ufe0e' or '\ufe0f' or '\ufeff']:
+            case [< ' ' or '\u007f' or SoftHyphen or >= '\u200b' and <= '\u200f' or >= '\u202a' and <= '\u202e' or >= '\u2060' and <= '\u206f' or '\ufe0e' or '\ufe0f' or '\ufeff']:
                 glyph = default;
                 return true;
             // Strokes through a letter and signs around it, which fonts don't attach to letters.
@@ -225,7 +232,9 @@ internal sealed class TextLayout
             if (!characters[i].IsJoined)
             {
                 clusterStart = i;
-                if (before != '\0' && (isChat ? LineBreaks.IsAllowedInChat(previous, before, c) : LineBreaks.IsAllowed(previous, before, c)))
+                // A hyphen is about a third as wide as the font is high.
+                var hasRoom = before != SoftHyphen || x + characters[i].Size / 3f <= width;
+                if (before != '\0' && hasRoom && (isChat ? LineBreaks.IsAllowedInChat(previous, before, c) : LineBreaks.IsAllowed(previous, before, c)))
                     breakAt = i;
             }
             (previous, before) = (before, c);

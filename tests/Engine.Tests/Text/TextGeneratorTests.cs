@@ -141,6 +141,16 @@ public sealed class TextGeneratorTests : EngineTest
         Assert.Equal(line, generator.PreferredHeight("天地玄黄宇宙", Settings(45) with { HorizontalOverflow = HorizontalOverflow.Overflow }));
     }
 
+    [Fact]
+    public void A_soft_hyphen_shows_only_where_a_line_ends_at_it()
+    {
+        foreach (var (width, shown) in new[] { (1000f, 8), (50f, 9), (1000f, 8) })
+        {
+            generator.Populate("half\u00adway\u00ads", Settings(width));
+            Assert.Equal(shown, generator.Quads.ToArray().Count(static quad => quad.Width > 0f));
+        }
+    }
+
     [Theory]
     [InlineData("it’s “fine”… ×3", "")]
     [InlineData("„Deutsch“ · l’été", "")]
