@@ -60,6 +60,39 @@ public sealed class InputFieldTests : UiTest
         Assert.Equal("ab", field.Content);
     }
 
+    /// <summary>Runs ahead of the UI events, as scripts do.</summary>
+    [CallbackOrder(-2)]
+    private sealed class ChatKey : Behaviour
+    {
+        public InputField Field = null!;
+
+        public Action<InputField> Open = null!;
+
+        protected override void OnFrame()
+        {
+            if (Input.WentDown(Key.Return) && !Field.IsFocused)
+                Open(Field);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_key_with_which_a_script_opens_the_chat_does_not_close_it(bool selects)
+    {
+        var field = AddField();
+        var key = new GameObject("chat").AddComponent<ChatKey>();
+        (key.Field, key.Open) = (field, selects ? static field => field.Select() : static field => field.Activate());
+        for (var line = 1; line < 4; line++)
+        {
+            Press(Key.Return);
+            Type($"{line}");
+            Assert.Equal((true, $"{line}"), (field.IsFocused, field.Content));
+            Press(Key.Return);
+            Assert.False(field.IsFocused);
+        }
+    }
+
     [Fact]
     public void A_field_of_several_lines_scrolls_with_the_caret()
     {
