@@ -3885,7 +3885,7 @@ function Engine.Input.ButtonWentDown(button) end
 ---@return boolean
 function Engine.Input.ButtonWentUp(button) end
 
----A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: the usage ids of the USB HID keyboard page.
+---A key, named by what its place types on a US keyboard, also if the player has another one. The numbers are fixed, since data files hold them: the usage ids of the USB HID keyboard page.
 ---@enum Engine.Key
 Engine.Key = {
   None = 0,
@@ -5969,7 +5969,7 @@ Engine.UI.ScrollRect = {}
 
 function Engine.UI.ScrollRect:StopMovement() end
 
----Scrolls a descendant of the content into view, with as much beside it as there is room for: lists only make what is visible, and arrow keys lead on to that.
+---Scrolls by the least distance that makes a descendant of the content fully visible.
 ---@param target Engine.RectTransform
 function Engine.UI.ScrollRect:ScrollIntoView(target) end
 

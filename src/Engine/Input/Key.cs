@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: the usage ids of the USB HID
-/// keyboard page.
+/// A key, named by what its place types on a US keyboard, also if the player has another one. The numbers are fixed, since data files
+/// hold them: the usage ids of the USB HID keyboard page.
 /// </summary>
 [ScriptType("Engine.Key")]
 public enum Key

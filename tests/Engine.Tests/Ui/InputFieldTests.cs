@@ -93,6 +93,20 @@ public sealed class InputFieldTests : UiTest
         }
     }
 
+    /// <summary>On a French keyboard the A is where others have the Q.</summary>
+    [Fact]
+    public void Shortcuts_go_by_the_letters_of_the_keyboard_layout_and_the_game_by_the_places_of_the_keys()
+    {
+        var field = AddField(text: "old");
+        Click(95, 10);
+        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.LeftControl });
+        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.Q, Letter = Key.A });
+        Frame.Run();
+        Assert.True(Input.WentDown(Key.Q) && !Input.WentDown(Key.A));
+        Type("new");
+        Assert.Equal("new", field.Content);
+    }
+
     [Fact]
     public void A_field_of_several_lines_scrolls_with_the_caret()
     {
