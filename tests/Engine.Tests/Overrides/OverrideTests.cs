@@ -301,7 +301,12 @@ public sealed class OverrideTests : EngineTest
         window.Set(other);
         Frame.Run();
         Assert.All(other.SharedMaterials, static material => Assert.True(material && material.Name == "own in a window"));
+        // Particles that name no material are drawn with one all the same.
+        var sparks = new GameObject("sparks").AddComponent<ParticleSystemRenderer>();
+        window.Set(sparks);
+        Assert.EndsWith(" in a window", sparks.SharedMaterial!.Name);
         window.Clear();
+        Assert.Null(sparks.SharedMaterial);
     }
 
     [Fact]

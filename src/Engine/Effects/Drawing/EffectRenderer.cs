@@ -14,7 +14,7 @@ public abstract class EffectRenderer : Renderer
     private protected EffectRenderer() => ShadowCasting = ShadowCasting.Off;
 
     /// <summary>What a renderer without a material draws with.</summary>
-    private protected abstract Material FallbackMaterial { get; }
+    internal abstract Material FallbackMaterial { get; }
 
     private protected override ref readonly Matrix4 DrawMatrix => ref Matrix4.Identity;
 

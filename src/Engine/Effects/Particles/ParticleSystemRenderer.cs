@@ -19,7 +19,7 @@ public sealed class ParticleSystemRenderer : EffectRenderer
     /// <summary>The length that a stretched particle gains for each unit of speed.</summary>
     [Saved, ScriptMember] public float VelocityScale { get; set; } = 0.1f;
 
-    private protected override Material FallbackMaterial => EffectMaterials.Particle;
+    internal override Material FallbackMaterial => EffectMaterials.Particle;
 
     /// <summary>Particle sizes follow the largest axis of the object's scale.</summary>
     private float SizeScale

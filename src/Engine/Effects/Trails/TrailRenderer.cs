@@ -28,7 +28,7 @@ public sealed class TrailRenderer : EffectRenderer, IEffect
 
     [ScriptMember] public int PositionCount => points.Count;
 
-    private protected override Material FallbackMaterial => EffectMaterials.Trail;
+    internal override Material FallbackMaterial => EffectMaterials.Trail;
 
     /// <summary>A point of the trail; 0 is the oldest.</summary>
     [ScriptMember] public Vector3 GetPosition(int index) => points[index].Position;

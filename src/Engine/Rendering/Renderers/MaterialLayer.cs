@@ -33,6 +33,9 @@ public sealed class MaterialLayer(Func<Material, int, Material> change, Material
 
     internal Material[] Change(Material[] materials)
     {
+        // Particles and trails without a material are drawn with one all the same.
+        if (Target is EffectRenderer effect && Array.TrueForAll(materials, static material => material == null))
+            materials = [effect.FallbackMaterial];
         if (materials.AsSpan().SequenceEqual(below))
             return shown;
         Discard();
