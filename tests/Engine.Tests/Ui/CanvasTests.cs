@@ -229,6 +229,22 @@ public sealed class CanvasTests : UiTest
         boxes[1].MarkAllDirty();
         CanvasPass.Run();
         Assert.Equal((1, 2, 1), (boxes[0].Builds, boxes[1].Builds, boxes[2].Builds));
+
+        // Nor do draw calls that come and go, as in a list that is scrolled.
+        var icon = Add<RawImage>(0, 0, 50, 50);
+        icon.Texture = Texture2D.Gray;
+        var group = icon.GameObject.AddComponent<CanvasGroup>();
+        var (without, with) = (0, 0);
+        Assert.Equal(0, Allocated(() =>
+        {
+            group.Alpha = 0f;
+            CanvasPass.Run();
+            without = Root.BatchCount;
+            group.Alpha = 1f;
+            CanvasPass.Run();
+            with = Root.BatchCount;
+        }));
+        Assert.Equal(without + 1, with);
     }
 
     private sealed class Stripe : MeshEffect

@@ -70,6 +70,16 @@ internal sealed class CanvasBatch
         renderer.Follow(sequence);
     }
 
+    /// <summary>Lets go of everything but the mesh's memory.</summary>
+    public void Clear()
+    {
+        EngineObject.DestroyNow(renderer);
+        renderer = null;
+        contents.Clear();
+        Values.Clear();
+        Key = default;
+    }
+
     /// <summary>Draws immediately into the bound render target.</summary>
     public void Draw(int record)
     {

@@ -50,6 +50,8 @@ internal sealed partial class CanvasBatcher
     private void Fill()
     {
         Assigned.Clear();
+        batches.AddRange(idleBatches);
+        idleBatches.Clear();
         for (var i = 0; i < pendingCount; i++)
         {
             var same = FindBatchHolding(Pending[i].Items);
@@ -71,7 +73,8 @@ internal sealed partial class CanvasBatcher
             Pending[i].Items.Clear();
         }
         foreach (var unused in batches)
-            unused.Release();
+            unused.Clear();
+        idleBatches.AddRange(batches);
         batches.Clear();
         foreach (var batch in Assigned)
             batches.Add(batch!);

@@ -8,6 +8,10 @@ internal sealed partial class CanvasBatcher(Canvas canvas)
 {
     private readonly List<Entry> order = [];
     private readonly List<CanvasBatch> batches = [];
+
+    /// <summary>Those that weren't needed last time. While a list scrolls, their number changes all the time.</summary>
+    private readonly List<CanvasBatch> idleBatches = [];
+
     private bool isOrderChanged = true;
     private bool isChanged = true;
     private bool isMoved = true;
@@ -73,9 +77,10 @@ internal sealed partial class CanvasBatcher(Canvas canvas)
 
     public void Release()
     {
-        foreach (var batch in batches)
+        foreach (var batch in batches.Concat(idleBatches))
             batch.Release();
         batches.Clear();
+        idleBatches.Clear();
         order.Clear();
         isOrderChanged = isChanged = true;
     }
