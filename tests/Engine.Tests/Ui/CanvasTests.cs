@@ -117,7 +117,9 @@ public sealed class CanvasTests : UiTest
     [InlineData(true, false)]
     public void A_popup_with_a_canvas_has_the_layout_of_its_prefab_and_what_scripts_set_before_it_joins_the_screen(bool keepsPlace, bool waits)
     {
-        Root.ScaleFactor = 2f;
+        var camera = new GameObject("UICamera").AddComponent<Camera>();
+        (camera.Orthographic, camera.Transform.Position) = (true, new Vector3(5, -300, 7));
+        (Root.WorldCamera, Root.Mode, Root.ScaleFactor) = (camera, CanvasMode.Camera, 2f);
         var popup = (RectTransform)new GameObject("popup", typeof(RectTransform)).Transform;
         (popup.SizeDelta, popup.AnchoredPosition) = (new Vector2(60, 40), new Vector2(0, 20));
         popup.GameObject.AddComponent<Canvas>();

@@ -21,7 +21,7 @@ public sealed partial class Canvas
 
     /// <summary>The inputs that determine the transform of a screen-space canvas.</summary>
     private readonly record struct ScreenPlacement(
-        Vector2 Pixels, float Scale, Vector3 Position, Quaternion Rotation, float Distance, float PlaneHeight, Matrix4 Above);
+        Vector2 Pixels, float Scale, Vector3 Position, Quaternion Rotation, float PlaneHeight, Matrix4 Above);
 
     /// <summary>The mode in effect: a camera canvas without a camera acts as an overlay.</summary>
     internal CanvasMode EffectiveMode => Mode == CanvasMode.Camera && WorldCamera == null ? CanvasMode.Overlay : Mode;
@@ -49,18 +49,18 @@ public sealed partial class Canvas
         }
         if (mode == CanvasMode.World)
             return;
-        var next = new ScreenPlacement(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, 0f, pixels.Y, Transform.Parent.OrNull()?.LocalToWorld ?? Matrix4.Identity);
+        var next = new ScreenPlacement(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, pixels.Y, Transform.Parent.OrNull()?.LocalToWorld ?? Matrix4.Identity);
         if (mode == CanvasMode.Camera)
             next = InFrontOf(WorldCamera!, next);
         if (next == placed && IsPlaced())
             return;
+        nestedLayout = FindNestedLayout();
         placed = next;
         var rect = RectTransform;
-        nestedLayout = FindNestedLayout();
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0.5f);
         rect.SizeDelta = pixels / scaleFactor;
         rect.Rotation = next.Rotation;
-        rect.Position = next.Position + Vector3.Transform(Vector3.UnitZ, next.Rotation) * next.Distance;
+        rect.Position = next.Position;
         rect.LocalScale = new Vector3(next.PlaneHeight / pixels.Y * scaleFactor);
         screenLayout = Layout.Of(rect);
     }
@@ -72,7 +72,7 @@ public sealed partial class Canvas
         if (nestedLayout is not { } own)
             return now;
         // A new parent may have been set in a way that keeps the place in the world, which changes the local one.
-        if (RectTransform.Position.IsNear(placed.Position + Vector3.Transform(Vector3.UnitZ, placed.Rotation) * placed.Distance))
+        if (Vector3.Distance(RectTransform.Position, placed.Position) < 0.01f)
             now = now with { Position = screenLayout.Position, Depth = screenLayout.Depth, Rotation = screenLayout.Rotation, Scale = screenLayout.Scale };
         return new Layout(
             Latest(static layout => layout.AnchorMin), Latest(static layout => layout.AnchorMax), Latest(static layout => layout.Pivot),
@@ -102,9 +102,8 @@ public sealed partial class Canvas
             : 2f * PlaneDistance * MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
         return screen with
         {
-            Position = camera.Transform.Position,
+            Position = camera.Transform.Position + camera.Transform.Forward * PlaneDistance,
             Rotation = camera.Transform.Rotation,
-            Distance = PlaneDistance,
             PlaneHeight = height,
         };
     }
