@@ -82,8 +82,8 @@ public sealed class EventTests : UiTest
 
     /// <summary>As that on a close button, whose sound comes after the window has gone. A press would last until the window opens again.</summary>
     [Theory]
-    [InlineData(EventTriggerType.PointerClick, "close.down close.up close.click")]
-    [InlineData(EventTriggerType.PointerDown, "")]
+    [InlineData(EventTriggerType.PointerClick, "close.enter close.down close.up close.click close.exit")]
+    [InlineData(EventTriggerType.PointerDown, "close.enter close.exit")]
     public void A_click_but_no_press_reaches_the_handlers_of_an_object_that_it_has_hidden(EventTriggerType hides, string calls)
     {
         var button = Box("close", 0, 50).GameObject;
@@ -93,7 +93,26 @@ public sealed class EventTests : UiTest
         button.AddComponent<Pointed>();
         button.AddComponent<Pointed>().Enabled = false;
         Click(20, 20);
-        Assert.Equal(calls, Take().Replace("close.enter ", "").Replace("close.enter", ""));
+        Assert.Equal(calls, Take());
+    }
+
+    /// <summary>As a tooltip has to go with a window that a key closes, and comes when it opens under the pointer.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_pointer_leaves_what_is_hidden_and_enters_what_opens_below_it(bool hidesCanvas)
+    {
+        var cell = Box("cell", 0, 50);
+        cell.GameObject.AddComponent<Pointed>();
+        var window = hidesCanvas ? Root.GameObject : cell.GameObject;
+        Mouse(InputKind.PointerMove, 20, 20);
+        foreach (var (isOpen, calls) in new[] { (true, "cell.enter"), (false, "cell.exit"), (true, "cell.enter") })
+        {
+            window.SetActive(isOpen);
+            Frame.Run();
+            Frame.Run();
+            Assert.Equal(calls, Take());
+        }
     }
 
     [Fact]

@@ -213,6 +213,7 @@ public sealed partial class Canvas : UiBehaviour
     protected override void OnDisable()
     {
         Running.Remove(this);
+        CanvasPass.ChangeCount++;
         isParentCanvasKnown = false;
         batcher?.Release();
         batcher = null;

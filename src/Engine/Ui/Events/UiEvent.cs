@@ -21,6 +21,9 @@ public abstract class UiEvent
     public static readonly UiEvent Submit = new UiEvent<ISubmitHandler, BaseEventData>(static (to, data) => to.OnSubmit(data));
     public static readonly UiEvent Cancel = new UiEvent<ICancelHandler, BaseEventData>(static (to, data) => to.OnCancel(data));
 
+    /// <summary>A click often closes its window, and still has to sound. The pointer leaves what is hidden below it, and tooltips go.</summary>
+    private bool ReachesHidden => this == PointerClick || this == Submit || this == PointerExit;
+
     /// <summary>Calls every handler on one object, in component order. Exceptions are logged and don't stop the others.</summary>
     /// <param name="target">The object.</param>
     /// <param name="data">The event's data.</param>
@@ -28,7 +31,7 @@ public abstract class UiEvent
     /// <returns>Whether the object had a handler.</returns>
     public bool Send(GameObject? target, BaseEventData data, Predicate<Component>? skip = null)
     {
-        if (target == null || !target.ActiveInHierarchy)
+        if (target == null || !(target.ActiveInHierarchy || this == PointerExit))
             return false;
         var handlers = ListPool<Component>.Take();
         var components = target.Components;
@@ -42,8 +45,7 @@ public abstract class UiEvent
         {
             try
             {
-                // A click often closes its window, and still has to sound.
-                if (handler != null && handler.IsSelfEnabled && (target.ActiveInHierarchy || this == PointerClick || this == Submit))
+                if (handler != null && handler.IsSelfEnabled && (target.ActiveInHierarchy || ReachesHidden))
                     Deliver(handler, data);
             }
             catch (Exception e)
@@ -72,7 +74,7 @@ public abstract class UiEvent
         for (var at = target.Transform; at != null; at = at.Parent)
         {
             var components = at.GameObject.Components;
-            for (var i = 0; i < components.Count; i++)
+            for (var i = 0; i < components.Count && at.GameObject.ActiveInHierarchy; i++)
             {
                 if (Handles(components[i]))
                     return at.GameObject;
@@ -91,7 +93,7 @@ internal sealed class UiEvent<THandler, TData>(Action<THandler, TData> call) : U
     where TData : BaseEventData
 {
     private protected override bool Handles(Component component) =>
-        component is THandler && component.IsActiveAndEnabled && !component.IsDying
+        component is THandler && component.IsSelfEnabled && !component.IsDying
         // The wheel scrolls the list that a tooltip's trigger lies in.
         && !(this == Scroll && component is EventTrigger trigger && !trigger.Entries.Exists(static entry => entry.Event == EventTriggerType.Scroll));
 
