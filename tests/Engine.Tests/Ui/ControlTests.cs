@@ -241,8 +241,10 @@ public sealed class ControlTests : UiTest
             Frame.Run();
         Assert.True(view.Content.AnchoredPosition.Y > place);
         Assert.Equal(0f, view.Velocity.Y);
-        // What shows a cell's tooltip doesn't stop the wheel.
+        // Neither what shows a cell's tooltip nor a text that fits its view stops the wheel.
         view.Content.GameObject.AddComponent<EventTrigger>();
+        var text = Add<Image>(0, 0, 100, 300, view.Content).GameObject.AddComponent<ScrollRect>();
+        text.Content = Add<RectTransform>(0, 0, 100, 300, text);
         Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(0, 100) });
         Frame.Run();
         Assert.Equal(1f, view.VerticalNormalizedPosition);

@@ -62,7 +62,9 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         // A vertical wheel also scrolls views that only move horizontally.
         if (Horizontal && !Vertical && wheel.X == 0f)
             wheel = new Vector2(wheel.Y, 0f);
-        ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity);
+        // At its end the wheel goes on with the list that it lies in.
+        if (!ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity))
+            UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
     }
 
     /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>
