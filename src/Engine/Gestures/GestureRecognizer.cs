@@ -8,8 +8,6 @@ internal sealed class GestureRecognizer
     /// <summary>The pinch in pixels that one notch of the wheel stands for.</summary>
     private const float PinchPerNotch = 30f;
 
-    private readonly List<RaycastResult> uiHits = [];
-    private readonly PointerEventData uiProbe = new();
     private float swipeTolerance;
     private bool recognizesOverUi;
 
@@ -171,16 +169,7 @@ internal sealed class GestureRecognizer
     private static void RaisePinch(Vector2 position, float delta) =>
         GestureManager.Raise(GestureKind.Pinch, new Gesture { StartPosition = position, Position = position, PinchDelta = delta });
 
-    private bool IsOverUi(Vector2 position)
-    {
-        if (Gui.Context.Covers(position))
-            return true;
-        uiProbe.Position = position;
-        EventSystem.Current.OrNull()?.RaycastAll(uiProbe, uiHits);
-        var isOverUi = uiHits.Count > 0;
-        uiHits.Clear();
-        return isOverUi;
-    }
+    private static bool IsOverUi(Vector2 position) => Gui.Context.Covers(position) || (EventSystem.Current != null && EventSystem.IsOverUi(position));
 
     private Finger? Find(int index, bool isMouse)
     {

@@ -208,6 +208,36 @@ public sealed class EventTests : UiTest
         Touch(InputKind.TouchCancel, 2, 110);
         Frame.Run();
         Assert.Equal("left.enter left.down right.enter right.down left.up left.click left.exit right.up right.exit", Take());
+        Frame.Run();
         Assert.False(EventSystem.Current!.IsPointerOverUi(1));
+    }
+
+    /// <summary>Asks as scripts do, ahead of the UI events: a tap on a button must not also make the hero walk.</summary>
+    [CallbackOrder(-2)]
+    private sealed class Walker : Behaviour
+    {
+        protected override void OnFrame()
+        {
+            if (Input.WentDown(PointerButton.Left))
+                Calls.Add($"{EventSystem.Current!.IsPointerOverUi()}");
+            foreach (var touch in Input.Touches)
+                Calls.Add($"{EventSystem.Current!.IsPointerOverUi(touch.Finger)}");
+        }
+    }
+
+    [Fact]
+    public void A_press_is_known_to_be_over_the_UI_in_the_frame_in_which_it_comes()
+    {
+        Box("button", 0, 50);
+        _ = new GameObject("walker").AddComponent<Walker>();
+        foreach (var x in new[] { 20, 200, 20 })
+        {
+            Mouse(InputKind.ButtonDown, x, 20);
+            Mouse(InputKind.ButtonUp, x, 20);
+            Mouse(InputKind.TouchDown, x, 20);
+            Mouse(InputKind.TouchUp, x, 20);
+            Frame.Run();
+            Assert.Equal(x == 20 ? "True True True" : "False False False", Take());
+        }
     }
 }

@@ -145,7 +145,7 @@ public partial class Selectable : IMoveHandler
             center = canvas.WorldCamera.WorldToScreen(center);
 
         var hits = new List<RaycastResult>();
-        system.RaycastAll(new PointerEventData { Position = new Vector2(center.X, center.Y) }, hits);
+        EventSystem.RaycastAll(new Vector2(center.X, center.Y), hits);
         var own = hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area));
         return own > 0;
     }

@@ -9,7 +9,7 @@ public sealed partial class EventSystem
     public bool IsCovered(Transform target, Vector2 screenPoint)
     {
         var found = ListPool<RaycastResult>.Take();
-        RaycastAll(new PointerEventData { Position = screenPoint }, found);
+        RaycastAll(screenPoint, found);
         var top = found.Find(hit => TakesPresses(hit.GameObject!, target));
         ListPool<RaycastResult>.Return(found);
         if (top.GameObject == null || top.GameObject.Transform.IsChildOf(target))

@@ -79,20 +79,38 @@ public sealed partial class EventSystem : Behaviour
 
     /// <summary>Finds everything under a pointer, topmost first.</summary>
     [ScriptMember]
-    public void RaycastAll(PointerEventData data, List<RaycastResult> results)
-    {
-        results.Clear();
-        foreach (var raycaster in GraphicRaycaster.All)
-            raycaster.Raycast(data.Position, results);
-        results.Sort(RaycastResult.TopFirst);
-    }
+    public void RaycastAll(PointerEventData data, List<RaycastResult> results) => RaycastAll(data.Position, results);
 
     /// <summary>Whether the mouse, or the finger with the given id, is over a UI raycast target.</summary>
     [ScriptMember]
     public bool IsPointerOverUi(int pointerId = PointerEventData.MousePointerId)
     {
-        var data = pointerId < 0 ? mouse[0] : fingers.GetValueOrDefault(pointerId);
-        return data is not null && data.CurrentRaycast.GameObject != null;
+        // Scripts ask before the frame's input has become UI events. Without a mouse the pointer stays in the corner.
+        if (pointerId < 0)
+            return !Input.PointerPosition.Equals(Vector2.Zero) && IsOverUi(Input.PointerPosition);
+        foreach (var touch in Input.Touches)
+        {
+            if (touch.Finger == pointerId)
+                return IsOverUi(touch.Position);
+        }
+        return false;
+    }
+
+    internal static bool IsOverUi(Vector2 position)
+    {
+        var found = ListPool<RaycastResult>.Take();
+        RaycastAll(position, found);
+        var isOverUi = found.Count > 0;
+        ListPool<RaycastResult>.Return(found);
+        return isOverUi;
+    }
+
+    internal static void RaycastAll(Vector2 position, List<RaycastResult> results)
+    {
+        results.Clear();
+        foreach (var raycaster in GraphicRaycaster.All)
+            raycaster.Raycast(position, results);
+        results.Sort(RaycastResult.TopFirst);
     }
 
     protected override void OnEnable()
