@@ -43,6 +43,38 @@ public sealed class NavigationTests : UiTest
         Assert.Null(EventSystem.Current!.Selected);
     }
 
+    /// <summary>Runs ahead of the UI events, as scripts do.</summary>
+    [CallbackOrder(-2)]
+    private sealed class MenuKey : Behaviour
+    {
+        public Button First = null!;
+
+        protected override void OnFrame()
+        {
+            if (Input.Events.Length == 0 || First.GameObject.ActiveSelf)
+                return;
+            First.GameObject.SetActive(true);
+            First.Select();
+        }
+    }
+
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Return)]
+    [InlineData(Key.Down)]
+    [InlineData(Key.Tab)]
+    public void The_key_with_which_a_script_opens_a_menu_does_nothing_in_it(Key key)
+    {
+        new GameObject("script").AddComponent<MenuKey>().First = AddButton("a", 0, 100);
+        AddButton("b", 0, 0);
+        GameObject.Find("a")!.SetActive(false);
+        Press(key);
+        Assert.Equal(("a", true, ""), (Focused, events.HasKeyboardFocus, clicks));
+        Press(Key.Down);
+        Press(Key.Return);
+        Assert.Equal("b", clicks);
+    }
+
     [Fact]
     public void Keys_move_the_focus_past_controls_that_are_disabled_or_covered()
     {

@@ -14,6 +14,9 @@ public sealed partial class EventSystem : Behaviour
     private bool isSelecting;
     private bool isDispatchingPointer;
 
+    /// <summary>The frame in which a script has selected something ahead of the UI events. The key that made it do so isn't meant for that.</summary>
+    private long selectedIn = -1;
+
     /// <summary>The active event system, or null.</summary>
     [ScriptMember]
     public static EventSystem? Current => Running.Count > 0 ? Running[0] : null;
@@ -64,6 +67,8 @@ public sealed partial class EventSystem : Behaviour
         }
         if (target == null)
             target = null; // Normalises a destroyed object to a real null.
+        else if (DispatchedCount == 0 && !ReferenceEquals(target, Selected))
+            selectedIn = Time.FrameCount;
         if (ReferenceEquals(target, Selected))
         {
             HasKeyboardFocus = target != null && (keyboardFocus || TextInput.Current is not null);
@@ -138,7 +143,7 @@ public sealed partial class EventSystem : Behaviour
             isDispatchingPointer = inputEvent.Kind != InputKind.KeyDown;
             if (isDispatchingPointer)
                 ProcessPointerEvent(inputEvent);
-            else
+            else if (selectedIn != Time.FrameCount)
                 PressKey(inputEvent.Key, inputEvent.WithShift);
             // A handler may have turned the input off.
             if (!IsActiveAndEnabled)
