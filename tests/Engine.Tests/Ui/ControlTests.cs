@@ -259,6 +259,32 @@ public sealed class ControlTests : UiTest
         Assert.Equal(0f, view.VerticalNormalizedPosition, 0.001f);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_chat_that_is_scrolled_to_its_end_shows_the_message_that_was_just_added(bool isHidden)
+    {
+        var view = Add<RectMask>(0, 0, 100, 100).GameObject.AddComponent<ScrollRect>();
+        view.Content = Add<RectTransform>(0, 0, 100, 0, view);
+        view.Content.Pivot = Vector2.UnitY;
+        view.Content.GameObject.AddComponent<VerticalLayoutGroup>();
+        view.Content.GameObject.AddComponent<ContentSizeFitter>().VerticalFit = SizeFit.Preferred;
+        view.GameObject.SetActive(!isHidden);
+        for (var message = 1; message < 9; message++)
+        {
+            Add<Image>(0, 0, 100, 30, view.Content);
+            view.VerticalNormalizedPosition = 0f;
+            if (message > 5)
+                Frame.Run();
+        }
+        view.GameObject.SetActive(true);
+        CanvasPass.Run();
+        Assert.Equal((240f, 0f), (view.Content.Rect.Height, view.VerticalNormalizedPosition));
+        view.Content.AnchoredPosition = Vector2.Zero;
+        CanvasPass.Run();
+        Assert.Equal(Vector2.Zero, view.Content.AnchoredPosition);
+    }
+
     [Fact]
     public void An_input_field_is_edited_with_the_usual_keys()
     {

@@ -29,6 +29,7 @@ internal static class CanvasPass
         for (var i = 0; i < Canvas.All.Count; i++)
             Canvas.All[i].FitToScreen();
         LayoutPass.Run();
+        ScrollRect.FollowLayout();
         RectMask.Run();
         var round = 0;
         do

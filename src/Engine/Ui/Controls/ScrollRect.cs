@@ -23,6 +23,13 @@ public partial class ScrollRect : UiBehaviour
     /// <summary>The callback order of components that react to scrolling: after the scroll view has moved, in the same frame.</summary>
     public const int FollowerOrder = 1;
 
+    /// <summary>Views whose position was set since they were last laid out.</summary>
+    private static readonly List<ScrollRect> Positioned = [];
+
+    /// <summary>The normalised position that was set; NaN on an axis where none was.</summary>
+    private Vector2 wantedPosition;
+
+    private Vector2 positionThen;
     private Vector2 reportedPosition;
     private Vector2 reportedSizes;
 
@@ -157,6 +164,20 @@ public partial class ScrollRect : UiBehaviour
             ValueChanged.Invoke(NormalizedPosition);
     }
 
+    /// <summary>Repeats what was set before the layout pass: a script that adds a message to a chat and scrolls to the end means the new one.</summary>
+    internal static void FollowLayout()
+    {
+        foreach (var view in Positioned)
+        {
+            for (var axis = 0; axis < 2 && view != null && view.Content != null && view.Content.AnchoredPosition.Equals(view.positionThen); axis++)
+            {
+                view.MoveToNormalized(axis, view.wantedPosition[axis]);
+                view.positionThen = view.Content.AnchoredPosition;
+            }
+        }
+        Positioned.RemoveAll(static view => view == null || view.IsActiveAndEnabled);
+    }
+
     private float GetNormalized(int axis)
     {
         if (Content == null)
@@ -167,6 +188,20 @@ public partial class ScrollRect : UiBehaviour
     }
 
     private void SetNormalized(int axis, float value)
+    {
+        MoveToNormalized(axis, value);
+        if (Content == null)
+            return;
+        if (!Positioned.Contains(this))
+        {
+            Positioned.Add(this);
+            wantedPosition = new Vector2(float.NaN);
+        }
+        wantedPosition[axis] = value;
+        positionThen = Content.AnchoredPosition;
+    }
+
+    private void MoveToNormalized(int axis, float value)
     {
         if (Content == null || !float.IsFinite(value))
             return;
