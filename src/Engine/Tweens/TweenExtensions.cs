@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Tweens of common properties, from their current values. Each ends silently when its target is destroyed. Those of UI components run as
+/// Tweens of common properties, from their current values. Each ends silently with its target. Those of UI components run as
 /// the UI does, also in a paused game.
 /// </summary>
 public static class TweenExtensions
