@@ -79,6 +79,25 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         Assert.Equal((ignoresTimeScale, true), (system.ParticleCount > 0, system.IsPlaying));
     }
 
+    [Fact]
+    public void A_display_loses_its_object_when_a_pool_takes_that_back()
+    {
+        var prefab = GameObject.CreateInert("pet");
+        prefab.AddComponent<MeshRenderer>();
+        var display = Attach<UI3DDisplay>(Ui.Add<RawImage>(0, 0, 100, 100));
+        display.displayLayer = GameLayers.UIScene;
+        display.DisplayCamera = Child(display.Transform, "lens").GameObject.AddComponent<Camera>();
+        var pet = GameObjectPool.Instance.Spawn(prefab)!;
+        display.DisplayPerspectiveSimple(pet, Vector3.Zero, Vector3.Zero);
+        display.DisplayCamera.Render();
+        Assert.Equal(GameLayers.UIScene, pet.Layer);
+        GameObjectPool.Instance.Free(pet);
+        Assert.Same(pet, GameObjectPool.Instance.Spawn(prefab));
+        display.DisplayCamera.Render();
+        display.SetScale(new Vector3(2f));
+        Assert.Equal((0, 1f), (pet.Layer, pet.Transform.LocalScale.X));
+    }
+
     [Theory]
     [InlineData(false, 0.5f, 6f)]
     [InlineData(true, 0.5f, 3f)]
