@@ -74,14 +74,16 @@ public sealed partial class LoopScrollView : Behaviour
         scrollRect.Movement = ScrollMovement.Unrestricted;
         scrollRect.Horizontal = !isVertical;
         scrollRect.Vertical = isVertical;
-        if (scrollRect.Content == null)
+        var content = scrollRect.Content = scrollRect.Content.OrNull() ?? CreateRect("content", scrollRect.View);
+        content.Pivot = Vector2.UnitY;
+        // The strip is measured from the viewport's upper left corner.
+        if (content.AnchorMin.Equals(content.AnchorMax) && !content.AnchorMin.Equals(Vector2.UnitY))
         {
-            scrollRect.Content = CreateRect("content", scrollRect.View);
-            scrollRect.Content.AnchorMin = scrollRect.Content.AnchorMax = Vector2.UnitY;
+            content.AnchorMin = content.AnchorMax = Vector2.UnitY;
+            content.AnchoredPosition = Vector2.Zero;
         }
-        scrollRect.Content.Pivot = Vector2.UnitY;
         if (loopRoot == null)
-            loopRoot = CreateRect("loopRoot(auto)", scrollRect.Content).GameObject;
+            loopRoot = CreateRect("loopRoot(auto)", content).GameObject;
 
         contentGroup = isVertical ? loopRoot.GetOrAddComponent<VerticalLayoutGroup>() : loopRoot.GetOrAddComponent<HorizontalLayoutGroup>();
         contentGroup.ExpandChildWidth = contentGroup.ExpandChildHeight = false;
