@@ -15,11 +15,9 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private Action? endDragCallback;
     private DropCallBackAction? dropCallback;
 
-    /// <summary>What the object lay in when its drag began, and where in there. Null before the first drag.</summary>
+    /// <summary>What the object lay in when its drag began, and where in there.</summary>
     private Transform? home;
     private Vector3 orginalPos;
-
-    /// <summary>What it is dragged in.</summary>
     private Transform? originalParent;
     private Canvas? liftedCanvas;
 

@@ -17,8 +17,7 @@ public class LoadRawImage : Behaviour
     [ScriptMember]
     public void SetTexture(Texture? texture)
     {
-        if (rawImage == null)
-            rawImage = GetComponent<RawImage>();
+        rawImage = rawImage.OrNull() ?? GetComponent<RawImage>();
         if (rawImage == null)
             return;
         rawImage.Texture = texture;

@@ -76,12 +76,9 @@ public sealed partial class LoopScrollView : Behaviour
         scrollRect.Vertical = isVertical;
         var content = scrollRect.Content = scrollRect.Content.OrNull() ?? CreateRect("content", scrollRect.View);
         content.Pivot = Vector2.UnitY;
-        // The strip is measured from the viewport's upper left corner.
-        if (content.AnchorMin.Equals(content.AnchorMax) && !content.AnchorMin.Equals(Vector2.UnitY))
-        {
+        // A strip that hung from the viewport's centre would begin half a view away.
+        if (content.AnchorMin.Equals(new Vector2(0.5f)))
             content.AnchorMin = content.AnchorMax = Vector2.UnitY;
-            content.AnchoredPosition = Vector2.Zero;
-        }
         if (loopRoot == null)
             loopRoot = CreateRect("loopRoot(auto)", content).GameObject;
 

@@ -15,8 +15,5 @@ internal sealed class OverrideOrderGroupItem(Canvas canvas)
     /// <summary>Whether the band is too narrow for all members, so that those in closed windows go without an order.</summary>
     public bool isCrowded;
 
-    /// <summary>Whether it was logged that even those in open windows are too many.</summary>
-    public bool isReported;
-
     public bool IsInvalid() => groupCanvas == null;
 }

@@ -114,11 +114,7 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>, ID
         if (group.isCrowded)
         {
             members.RemoveAll(static member => !member.GetTarget()!.ActiveInHierarchy);
-            if (!AssignAll(group, members) && !group.isReported)
-            {
-                group.isReported = true;
-                Log.Warning($"'{group.groupCanvas.Name}' shows more models and effects than its {GroupCanvasOrderInterval} sorting orders are enough for: see SetGroupCanvasOrderInterval.", group.groupCanvas);
-            }
+            AssignAll(group, members);
         }
         ListPool<IOverrideOrder>.Release(members);
     }
