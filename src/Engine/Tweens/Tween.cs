@@ -140,8 +140,10 @@ public sealed class Tween
         {
             var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;
             if (!hasLostOwner)
+            {
                 apply(Eased(isBackwards ? 1f - fraction : fraction));
-            updated.Raise();
+                updated.Raise();
+            }
             if (fraction >= 1f)
                 EndLoop();
         }

@@ -83,13 +83,12 @@ public sealed class TweenTests : EngineTest
     [InlineData(-1, 0)]
     public void A_tween_may_complete_without_its_target_if_it_ends_at_all(int loops, int expected)
     {
-        var (value, completed) = (0f, 0);
+        var (steps, completed) = (0, 0);
         var target = new GameObject("cell").Transform;
-        var tween = Tweens.Run((float next) => value = next, 0f, 1f, 0.1f).SetTarget(target).SetLoops(loops).OnComplete(() => completed++);
+        var tween = Tweens.Run((float _) => steps++, 0f, 1f, 0.1f).SetTarget(target).SetLoops(loops).OnUpdate(() => steps++).OnComplete(() => completed++);
         Frame.Run();
         target.GameObject.Free();
-        var before = value;
         RunFrames(9);
-        Assert.Equal((before, expected, false), (value, completed, tween.IsRunning));
+        Assert.Equal((2, expected, false), (steps, completed, tween.IsRunning));
     }
 }
