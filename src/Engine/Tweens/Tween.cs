@@ -63,9 +63,9 @@ public sealed class Tween
     }
 
     /// <summary>Runs the tween as the UI does; see <see cref="Time.UiDeltaTime"/>.</summary>
-    public Tween SetUiTime()
+    public Tween SetUiTime(bool ui = true)
     {
-        usesUiTime = true;
+        usesUiTime = ui;
         return this;
     }
 
