@@ -1641,7 +1641,7 @@ end
 ---Keeps a UI element at the screen position of a world object, and far off screen while that is behind the camera.
 ---@class Brennik.UIFollowTarget : Engine.Behaviour
 ---@field Target Engine.Transform?
----@field Camera Engine.Camera? # The camera that shows the target; by default the main camera.
+---@field Camera Engine.Camera? # The camera that shows the target; the main camera of the moment unless another one is set.
 ---@field Canvas Engine.Canvas? # The canvas that the element is on.
 Brennik.UIFollowTarget = {}
 
@@ -6810,7 +6810,7 @@ function Game.GameObjectAttach:ClearAllPostEffect() end
 ---@field AutoUpdateAspectRatio boolean
 Game.LoadRawImage = {}
 
----Shows a texture, which stays the caller's to release.
+---Shows a texture, which stays the caller's to release. With null, as from a load that has failed, the image is hidden.
 ---@param texture Engine.Texture?
 function Game.LoadRawImage:SetTexture(texture) end
 
@@ -10805,7 +10805,7 @@ function UIFollowDistance:UpdateDistance() end
 ---Keeps a UI element at the screen position of a world object, also while that is behind the camera.
 ---@class UIFollowTarget : Engine.Behaviour
 ---@field Target Engine.Transform?
----@field Camera Engine.Camera? # The camera that shows the target; by default the main camera.
+---@field Camera Engine.Camera? # The camera that shows the target; the main camera of the moment unless another one is set.
 ---@field Canvas Engine.Canvas? # The canvas that the element is on.
 UIFollowTarget = {}
 

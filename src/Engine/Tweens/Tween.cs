@@ -8,6 +8,7 @@ public sealed class Tween
     private readonly float seconds;
     private EngineObject? owner;
     private int useCount;
+    private bool outlivesOwner;
     private float elapsed;
     private int loopsLeft = 1;
     private bool isBackAndForth;
@@ -62,9 +63,9 @@ public sealed class Tween
     }
 
     /// <summary>Runs the tween as the UI does; see <see cref="Time.UiDeltaTime"/>.</summary>
-    public Tween SetUiTime()
+    public Tween SetUiTime(bool ui = true)
     {
-        usesUiTime = true;
+        usesUiTime = ui;
         return this;
     }
 
@@ -72,7 +73,15 @@ public sealed class Tween
     [ScriptMember]
     public Tween SetOwner(EngineObject target)
     {
-        (owner, useCount) = (target, UseCountOf(target));
+        (owner, useCount, outlivesOwner) = (target, UseCountOf(target), false);
+        return this;
+    }
+
+    /// <summary>Leaves this object alone once it is destroyed or a pool takes it back, but completes all the same.</summary>
+    public Tween SetTarget(EngineObject target)
+    {
+        SetOwner(target);
+        outlivesOwner = true;
         return this;
     }
 
@@ -118,7 +127,8 @@ public sealed class Tween
 
     internal void Advance()
     {
-        if (owner is { IsDestroyed: true } || (!IsFade && UseCountOf(owner) != useCount))
+        var hasLostOwner = owner is { IsDestroyed: true } || (!IsFade && UseCountOf(owner) != useCount);
+        if (hasLostOwner && (!outlivesOwner || loopsLeft == int.MaxValue))
             Stop();
         if (!IsRunning)
             return;
@@ -129,8 +139,11 @@ public sealed class Tween
         try
         {
             var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;
-            apply(Eased(isBackwards ? 1f - fraction : fraction));
-            updated.Raise();
+            if (!hasLostOwner)
+            {
+                apply(Eased(isBackwards ? 1f - fraction : fraction));
+                updated.Raise();
+            }
             if (fraction >= 1f)
                 EndLoop();
         }

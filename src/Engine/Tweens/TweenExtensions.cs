@@ -3,24 +3,24 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Tweens of common properties, from their current values. Each ends silently when its target is destroyed. Those of UI components run as
-/// the UI does, also in a paused game.
+/// Tweens of common properties, from their current values. Each ends silently with its target. Those of anything in the
+/// UI run as the UI does, also in a paused game.
 /// </summary>
 public static class TweenExtensions
 {
     [ScriptMember]
     public static Tween TweenPosition(this Transform transform, [Finite] Vector3 to, float seconds) =>
-        Tweens.Run(value => transform.Position = value, transform.Position, to, seconds).SetOwner(transform);
+        Tweens.Run(value => transform.Position = value, transform.Position, to, seconds).SetOwner(transform).SetUiTime(transform is RectTransform);
 
     /// <summary>Tweens the world y and leaves x and z to whoever else moves the object.</summary>
     [ScriptMember]
     public static Tween TweenHeight(this Transform transform, [Finite] float to, float seconds) =>
-        Tweens.To(() => transform.Position.Y, y => transform.Position = transform.Position with { Y = y }, to, seconds).SetOwner(transform);
+        Tweens.To(() => transform.Position.Y, y => transform.Position = transform.Position with { Y = y }, to, seconds).SetOwner(transform).SetUiTime(transform is RectTransform);
 
     /// <summary>Tweens all three axes of the local scale to one value.</summary>
     [ScriptMember]
     public static Tween TweenScale(this Transform transform, float to, float seconds) =>
-        Tweens.Run(value => transform.LocalScale = value, transform.LocalScale, new Vector3(to), seconds).SetOwner(transform);
+        Tweens.Run(value => transform.LocalScale = value, transform.LocalScale, new Vector3(to), seconds).SetOwner(transform).SetUiTime(transform is RectTransform);
 
     [ScriptMember]
     public static Tween TweenSizeDelta(this RectTransform rect, Vector2 to, float seconds) =>

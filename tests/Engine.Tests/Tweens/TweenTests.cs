@@ -77,4 +77,18 @@ public sealed class TweenTests : EngineTest
         Assert.Equal(new Vector3(1f, 4f, 0f), kept.Position);
         Assert.Equal(0, completed);
     }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(-1, 0)]
+    public void A_tween_may_complete_without_its_target_if_it_ends_at_all(int loops, int expected)
+    {
+        var (steps, completed) = (0, 0);
+        var target = new GameObject("cell").Transform;
+        var tween = Tweens.Run((float _) => steps++, 0f, 1f, 0.1f).SetTarget(target).SetLoops(loops).OnUpdate(() => steps++).OnComplete(() => completed++);
+        Frame.Run();
+        target.GameObject.Free();
+        RunFrames(9);
+        Assert.Equal((2, expected, false), (steps, completed, tween.IsRunning));
+    }
 }

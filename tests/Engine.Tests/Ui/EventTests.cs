@@ -131,6 +131,27 @@ public sealed class EventTests : UiTest
         Assert.Equal("cell.exit list.drag target.drop(list) list.end", Take());
     }
 
+    private sealed class PointedByAnyButton : Pointed, IAnyButtonHandler;
+
+    [Fact]
+    public void The_right_button_reaches_only_what_listens_to_it()
+    {
+        var item = Box("item", 0, 100);
+        item.GameObject.AddComponent<Pointed>();
+        item.GameObject.AddComponent<Dragged>();
+        var menu = Box("menu", 100, 100);
+        menu.GameObject.AddComponent<PointedByAnyButton>();
+        foreach (var x in (int[])[20, 120])
+        {
+            Mouse(InputKind.PointerMove, x, 20);
+            Take();
+            Mouse(InputKind.ButtonDown, x, 20, PointerButton.Right);
+            Mouse(InputKind.PointerMove, x + 40, 20);
+            Mouse(InputKind.ButtonUp, x + 40, 20, PointerButton.Right);
+            Assert.Equal(x == 20 ? "" : "menu.down menu.up menu.click", Take());
+        }
+    }
+
     /// <summary>As scripts do while a window opens or a scene loads.</summary>
     [Theory]
     [InlineData(false, false)]

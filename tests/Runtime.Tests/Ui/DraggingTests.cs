@@ -31,6 +31,21 @@ public sealed class DraggingTests : UiRuntimeTest
     }
 
     [Fact]
+    public void An_object_returns_to_its_cell_if_the_list_has_scrolled_meanwhile()
+    {
+        var cell = Ui.Add<RectTransform>(10, 10, 40, 40);
+        var item = Attach<UIDrag>(Ui.Add<Image>(0, 0, 40, 40, cell));
+        item.SetIsCanDrag(true);
+        item.ListenBeginDragCallback(() => item.Transform.SetParent(Ui.Root.Transform));
+        item.ListenEndDragCallback(() => item.Transform.SetParent(cell));
+        UiScreen.MouseDown(20, 20);
+        UiScreen.MouseMove(100, 100);
+        cell.AnchoredPosition = new Vector2(10f, 70f);
+        UiScreen.MouseUp(100, 100);
+        UiMeshes.AssertNear(new Vector2(10f, 70f), item.Transform.Position.AsVector2());
+    }
+
+    [Fact]
     public void An_object_that_its_drop_hides_still_returns_and_ends_its_drag()
     {
         var slot = Attach<UIDrag>(Ui.Add<Image>(150, 50, 100, 100));

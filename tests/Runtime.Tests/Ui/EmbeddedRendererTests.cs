@@ -53,17 +53,6 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         windows[0].SiblingIndex = windows[2].SiblingIndex;
         Draw();
         Assert.Equal([105, 101, 103], panels.Select(panel => panel.SortingOrder));
-        var drag = Attach<UIDrag>(windows[1]);
-        drag.SetIsCanDrag(true);
-        drag.OnBeginDrag(null);
-        Draw();
-        Assert.Equal([105, 1_000_100, 103], panels.Select(panel => panel.SortingOrder));
-        // The screen is closed during the drag.
-        var screen = drag.GetComponentInParent<CanvasScaler>()!.GameObject;
-        screen.SetActive(false);
-        screen.SetActive(true);
-        Draw();
-        Assert.Equal([105, 101, 103], panels.Select(panel => panel.SortingOrder));
 
         OverrideOrderGroupMgr.Instance.SetGroupCanvasOrderInterval(6);
         windows[1].GameObject.SetActive(false);
@@ -74,6 +63,29 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         windows[2].GameObject.SetActive(false);
         Draw();
         Assert.Equal([203, 201], [panels[0].SortingOrder, panels[1].SortingOrder]);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_dragged_card_keeps_its_models_and_panels_above_everything(bool isScreenClosed)
+    {
+        var drag = Attach<UIDrag>(Ui.Add<RectTransform>(0, 0, 100, 100));
+        var (model, panel) = (Embed<UI3DModel>(drag, 0), Ui.Add<UIOverrideOrder>(0, 0, 1, 1, drag).GetComponent<Canvas>()!);
+        Draw();
+        drag.SetIsCanDrag(true);
+        drag.OnBeginDrag(null);
+        // Another card joins the hand, so that all orders change.
+        Ui.Add<UIOverrideOrder>(0, 0, 1, 1).Transform.SiblingIndex = 0;
+        Draw();
+        Assert.Equal([1_000_100, 1_000_101], [.. Orders(model), panel.SortingOrder]);
+        if (isScreenClosed)
+            Ui.Root.GameObject.SetActive(false);
+        else
+            drag.OnEndDrag(null);
+        Ui.Root.GameObject.SetActive(true);
+        Draw();
+        Assert.Equal([103, 104], [.. Orders(model), panel.SortingOrder]);
     }
 
     [Fact]

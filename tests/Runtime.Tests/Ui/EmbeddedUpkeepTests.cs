@@ -80,6 +80,32 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_screen_loses_its_model_when_a_pool_takes_that_back(bool isDisplay)
+    {
+        var prefab = GameObject.CreateInert("pet");
+        prefab.AddComponent<MeshRenderer>();
+        var display = Attach<UI3DDisplay>(Ui.Add<RawImage>(0, 0, 100, 100));
+        display.displayLayer = GameLayers.UI3D;
+        display.DisplayCamera = Child(display.Transform, "lens").GameObject.AddComponent<Camera>();
+        var model = Ui.Add<UI3DModel>(0, 0, 100, 100);
+        var pet = GameObjectPool.Instance.Spawn(prefab, model.Transform)!;
+        if (isDisplay)
+            display.DisplayPerspectiveSimple(pet, Vector3.Zero, Vector3.Zero);
+        else
+            model.OnAddGameobject(pet);
+        display.DisplayCamera.Render();
+        Assert.Equal(GameLayers.UI3D, pet.Layer);
+        GameObjectPool.Instance.Free(pet);
+        Assert.Same(pet, GameObjectPool.Instance.Spawn(prefab));
+        Frame.Run();
+        display.DisplayCamera.Render();
+        display.SetScale(new Vector3(2f));
+        Assert.Equal((0, 1f), (pet.Layer, pet.Transform.LocalScale.X));
+    }
+
+    [Theory]
     [InlineData(false, 0.5f, 6f)]
     [InlineData(true, 0.5f, 3f)]
     [InlineData(true, 0.075f, 7.0298f)]

@@ -26,6 +26,21 @@ public sealed class FollowerTests : UiRuntimeTest
         UiMeshes.AssertNear(new Vector2(x, y), follower.Transform.Position.AsVector2());
     }
 
+    [Fact]
+    public void An_element_that_was_made_in_a_cut_scene_follows_the_games_camera_afterwards()
+    {
+        var follower = Attach<Brennik.UIFollowTarget>(Ui.Add<RectTransform>(0, 0, 10, 10));
+        (follower.Target, follower.Canvas, target.Position) = (target, Ui.Root, Vector3.UnitZ * 5f);
+        Camera.Main!.Transform.Position = Vector3.UnitX;
+        Frame.Run();
+        Camera.Main.Enabled = false;
+        var game = new GameObject("game") { Tag = Camera.MainTag }.AddComponent<Camera>();
+        game.CullingMask = 0;
+        Frame.Run();
+        Assert.Same(game, follower.Camera);
+        UiMeshes.AssertNear(new Vector2(64f, 48f), follower.Transform.Position.AsVector2());
+    }
+
     // Coming from a distance of 5, in a range of 10 to 50.
     [Theory]
     [InlineData(8, 1f, false)]

@@ -159,6 +159,10 @@ public sealed class ImageLoadingTests : AssetTest
         RunSeconds(1f);
         var shown = image.Texture!;
         Assert.Equal(16, shown.Width);
+        // A list gives the cell to somebody without a portrait.
+        image.GameObject.Free();
+        loader.URL = "";
+        Assert.False(image.Enabled);
         EngineObject.Destroy(image.GameObject);
         RunUntil(() => shown == null, 3);
     }

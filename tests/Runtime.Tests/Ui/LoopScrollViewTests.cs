@@ -12,7 +12,8 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
         (reel.isVertical, reel.isPage, reel.childItemPrefab) = (isVertical, true, AddInactive(40, 40).GameObject);
         if (spacing > 0f)
         {
-            var content = reel.GetComponent<ScrollRect>()!.Content = Ui.Add<RectTransform>(0, 200, 200, 200, root);
+            var content = reel.GetComponent<ScrollRect>()!.Content = Ui.Add<RectTransform>(0, 0, 200, 200, root);
+            content.AnchorMin = content.AnchorMax = content.Pivot = new Vector2(0.5f);
             var strip = Ui.Add<HorizontalLayoutGroup>(0, 0, 200, 200, content);
             (strip.Spacing, reel.loopRoot) = (spacing, strip.GameObject);
         }
@@ -41,6 +42,20 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
         RunSeconds(1f);
         Assert.Equal((true, expected), (isDone, ItemAtStart(reel)));
         Assert.Equal(Enumerable.Range(reel.firstGoIndex, 9).Select(index => $"{index}"), reel.goLinkedList.Select(item => item.Name));
+    }
+
+    [Fact]
+    public void A_reel_that_a_pool_takes_back_on_its_way_stops_at_an_item()
+    {
+        var reel = NewReel(isVertical: true);
+        reel.isPage = false;
+        var calls = 0;
+        reel.Move(5, 0.5f, () => calls++);
+        RunSeconds(0.1f);
+        reel.GameObject.Free();
+        RunSeconds(1f);
+        Assert.NotEmpty(ItemAtStart(reel));
+        Assert.Equal(0, calls);
     }
 
     [Fact]

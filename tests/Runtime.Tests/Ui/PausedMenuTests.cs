@@ -52,6 +52,10 @@ public sealed class PausedMenuTests : UiRuntimeTest
                 var animation = Attach<Animation>(window);
                 animation.Clip = clip;
                 return (() => animation.Play(), () => window.LocalScale.X);
+            case "popping window":
+                var popup = Ui.Add<RectTransform>(0, 0, 10, 10, root);
+                popup.LocalScale = default;
+                return (() => popup.TweenScale(1f, 0.2f), () => popup.LocalScale.X);
             case "reel":
                 var reel = Attach<LoopScrollView>(Ui.Add<Image>(0, 0, 200, 200, root));
                 reel.childItemPrefab = AddInactive(40, 40).GameObject;
@@ -79,6 +83,7 @@ public sealed class PausedMenuTests : UiRuntimeTest
     [InlineData("pressed button")]
     [InlineData("entrance")]
     [InlineData("animated window")]
+    [InlineData("popping window")]
     [InlineData("reel")]
     [InlineData("jumping list")]
     [InlineData("snapping pages")]

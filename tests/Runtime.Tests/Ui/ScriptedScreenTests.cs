@@ -68,12 +68,15 @@ public sealed class ScriptedScreenTests : UiRuntimeTest
         UiScreen.Click(10, 10);
         Assert.Equal("0:nil 1:click 1:click 0:nil", TakeHeard());
 
+        State["chat"] = field;
         // A screen that is shown again reports everything once, as before.
         root.GameObject.SetActive(false);
         root.GameObject.SetActive(true);
         (toggle.IsOn, slider.Value, dropdown.Value, field.Content) = (true, 0.25f, 2, "hi");
         UiScreen.Press(Key.Up);
-        field.Activate();
+        // The key that opens the field isn't one that is pressed in it.
+        Lua("UpdateBeat:Add(function() if Engine.Input.WentDown(Engine.Key.Return) and not opened then opened = true chat:Activate() end end)");
+        UiScreen.Press(Key.Return);
         UiScreen.Press(Key.Up);
         UiScreen.Press(Key.Return);
         (toggleBind.Enabled, toggle.IsOn) = (false, false);

@@ -18,6 +18,7 @@ public sealed class ScriptedWidgetTests() : UiRuntimeTest(withScripts: true)
     [InlineData("local stick = add(UIJoystick) stick:AddDragEndListener(print) stick.OnDragEnd = nil return UIJoystick.JoystickMode.Dynamic ~= nil")]
     [InlineData("local movie = add(VideoMovie) movie:SetVideoClip('a.mp4', false) return movie:GetTime() == 0")]
     [InlineData("Brennik.Singleton_FontTextureReBuild.Instance:SetRebuildCallback(print) return FontTextureReBuild.New() ~= nil")]
+    [InlineData("local image = add(Engine.UI.RawImage) add(Game.LoadRawImage):SetTexture(nil) return not image.Enabled")]
     [InlineData("go.Transform.LocalScale = go.Transform.LocalScale * 2 go.Transform:Reset() return go.Transform.LocalScale.x == 1")]
     public void Scripts_work_the_components(string code)
     {

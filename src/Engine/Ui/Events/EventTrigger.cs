@@ -11,7 +11,7 @@ public enum EventTriggerType
 
 /// <summary>Forwards UI events to the listeners that a prefab has set up for them.</summary>
 [ScriptType("Engine.EventSystems.EventTrigger")]
-public class EventTrigger : UiBehaviour,
+public class EventTrigger : UiBehaviour, IAnyButtonHandler,
     IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,
     IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler,
     IUpdateSelectedHandler, ISelectHandler, IDeselectHandler, IMoveHandler, ISubmitHandler, ICancelHandler

@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>The base of the interfaces through which components receive UI events.</summary>
 public interface IEventHandler;
 
+/// <summary>Marks what also hears of the right and the middle mouse button. All else hears only of fingers and the left one.</summary>
+public interface IAnyButtonHandler;
+
 public interface IPointerEnterHandler : IEventHandler
 {
     void OnPointerEnter(PointerEventData data);

@@ -33,11 +33,12 @@ public abstract class UiEvent
     {
         if (target == null || !(target.ActiveInHierarchy || this == PointerExit))
             return false;
+        var isOtherButton = data is PointerEventData { Button: not PointerButton.Left };
         var handlers = ListPool<Component>.Take();
         var components = target.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (Handles(components[i]) && skip?.Invoke(components[i]) != true)
+            if (Handles(components[i]) && (!isOtherButton || components[i] is IAnyButtonHandler) && skip?.Invoke(components[i]) != true)
                 handlers.Add(components[i]);
         }
         var wasHandled = handlers.Count > 0;

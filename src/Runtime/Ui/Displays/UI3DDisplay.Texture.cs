@@ -22,13 +22,13 @@ public sealed partial class UI3DDisplay
 
     protected override void OnCreate()
     {
-        if (displayObject == null)
+        if (DisplayObject == null)
             HideTexture();
     }
 
     protected override void OnEnable()
     {
-        if (displayObject != null)
+        if (DisplayObject != null)
             ShowTexture();
     }
 
@@ -63,7 +63,7 @@ public sealed partial class UI3DDisplay
     /// <summary>Replaces the texture once an image that was resized has come to rest.</summary>
     private void FitTexture()
     {
-        if (displayTexture == null || displayObject == null || Image is not { } image || DisplayCamera == null)
+        if (displayTexture == null || DisplayObject == null || Image is not { } image || DisplayCamera == null)
             return;
         var size = image.RectTransform.Rect.Size;
         var isSettled = size.Equals(lastImageSize) || Math.Min(displayTexture.Width, displayTexture.Height) < MinSide;

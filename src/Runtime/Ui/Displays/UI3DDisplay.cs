@@ -4,7 +4,7 @@ namespace Brennik;
 
 /// <summary>Shows one 3D object in a raw image, through a camera of its own, and lets the player turn it by dragging.</summary>
 [ScriptType]
-public sealed partial class UI3DDisplay : Behaviour, IDragHandler
+public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHandler
 {
     /// <summary>The degrees for each pixel and unit of speed. It is a constant, so that a drag turns as far at any frame rate.</summary>
     private const float DragDegrees = 0.02f;
@@ -27,8 +27,6 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
     private float dragRotation;
     private float orthographicSize;
     private UI3DDisplayCamera? displayCameraCtrl;
-    private GameObject? displayObject;
-    private PooledReference<Transform> use;
 
     [Saved("displayCamera"), ScriptMember]
     public Camera? DisplayCamera { get; set; }
@@ -36,6 +34,8 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
     /// <summary>If set, this receives the object, and is scaled to undo the scale of the UI.</summary>
     [Saved("fitScaleRoot"), ScriptMember]
     public Transform? FitScaleRoot { get; internal set; }
+
+    private GameObject? DisplayObject => displayCameraCtrl.OrNull()?.DisplayObject;
 
     private Quaternion ObjectRotation
     {
@@ -80,11 +80,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
 
     /// <summary>Restores the object's renderers and forgets it; it stays where it is in the hierarchy.</summary>
     [ScriptMember]
-    public void ClearDisplay()
-    {
-        displayCameraCtrl.OrNull()?.DisplayObject = null;
-        displayObject = null;
-    }
+    public void ClearDisplay() => displayCameraCtrl.OrNull()?.DisplayObject = null;
 
     [ScriptMember]
     public void ResetRotation()
@@ -104,7 +100,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
     public void SetScale(Vector3 scale)
     {
         displayScale = scale;
-        displayObject.OrNull()?.Transform.LocalScale = scale;
+        DisplayObject.OrNull()?.Transform.LocalScale = scale;
     }
 
     [ScriptMember]
@@ -113,7 +109,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
     [ScriptMember]
     public void OnDrag(PointerEventData data)
     {
-        if (displayObject == null || dragSpeed <= 0f)
+        if (DisplayObject == null || dragSpeed <= 0f)
             return;
         dragRotation -= data.Delta.X * dragSpeed * DragDegrees;
         ApplyRotation();
@@ -121,15 +117,13 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
 
     protected override void OnFrame()
     {
-        if (use.Target == null)
-            ClearDisplay();
         FitOrthographicSize();
         FitTexture();
     }
 
     protected override void OnDestroy() => ClearDisplay();
 
-    private void ApplyRotation() => displayObject.OrNull()?.Transform.Rotation = ObjectRotation;
+    private void ApplyRotation() => DisplayObject.OrNull()?.Transform.Rotation = ObjectRotation;
 
     private void DisplayInternal(GameObject target, Vector3 offset, Vector3 position, Quaternion rotation, Lens lens)
     {
@@ -138,7 +132,6 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
             Log.Assert(false, $"The display '{Name}' needs an image, a camera and an object to show.");
             return;
         }
-        (displayObject, use) = (target, new PooledReference<Transform>(target.Transform));
         ShowTexture();
         camera.CullingMask = 1u << displayLayer;
         camera.GameObject.SetActive(true);

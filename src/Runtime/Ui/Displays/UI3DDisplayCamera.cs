@@ -5,18 +5,20 @@ public sealed class UI3DDisplayCamera : Behaviour
 {
     private readonly Dictionary<Transform, RendererItem> cache = [];
 
+    private PooledReference<Transform> displayed;
+
     public int DisplayLayer { get; set; }
 
-    /// <summary>Assigning another object restores the renderers of the previous one.</summary>
+    /// <summary>Null once a pool takes the object back. Assigning another one restores the renderers of the previous one.</summary>
     public GameObject? DisplayObject
     {
-        get;
+        get => displayed.Target.OrNull()?.GameObject;
         set
         {
-            if (ReferenceEquals(field, value))
+            if (ReferenceEquals(DisplayObject, value))
                 return;
             HandBack();
-            field = value;
+            displayed = new PooledReference<Transform>(value.OrNull()?.Transform);
         }
     }
 

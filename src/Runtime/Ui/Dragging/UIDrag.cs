@@ -4,7 +4,7 @@ using System.Numerics;
 [ScriptType]
 public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler
 {
-    internal const int DragSortingOrder = 999999;
+    private const int DragSortingOrder = 999999;
 
     [Saved] private bool isCanDrag;
     [Saved] private bool isCanDrop;
@@ -14,15 +14,18 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private Action? beginDragCallback;
     private Action? endDragCallback;
     private DropCallBackAction? dropCallback;
-    private Vector3? orginalPos;
-    private Transform? originalPlace;
+
+    /// <summary>What the object lay in when its drag began, and where in there.</summary>
+    private Transform? home;
+    private Vector3 orginalPos;
     private Transform? originalParent;
     private Canvas? liftedCanvas;
 
     /// <summary>The pointer that holds the object; others can't drag it.</summary>
     private PointerEventData? holder;
 
-    private readonly OverrideSet lifted = new();
+    /// <summary>Lies over the orders that models and effects get from their group meanwhile.</summary>
+    private readonly OverrideSet lifted = new(rank: 1);
     private bool isCanvasAdded;
 
     /// <summary>Receives the payload and the object that was dropped.</summary>
@@ -69,7 +72,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         if (liftedCanvas == null)
             Lift();
         // From the world's origin there is no way back.
-        (originalPlace, orginalPos) = (Transform.Parent, Transform.Position.Equals(Vector3.Zero) ? null : Transform.LocalPosition);
+        home = Transform.Position.Equals(Vector3.Zero) ? null : Transform.Parent;
+        orginalPos = Transform.LocalPosition;
         beginDragCallback.Raise();
         // The callback may have moved the object to a layer of its own.
         originalParent = Transform.Parent;
@@ -104,14 +108,12 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     [ScriptMember]
     public void Resume()
     {
-        // What it lies in may have moved meanwhile, as the cell of a list.
-        if (isResumePos && orginalPos is { } place && !HasNewParent)
-            Transform.Position = originalPlace.OrNull()?.PointToWorld(place) ?? place;
+        if (isResumePos && home != null && !HasNewParent)
+            Transform.Position = home.PointToWorld(orginalPos);
         lifted.Clear();
         if (isCanvasAdded)
             Destroy(liftedCanvas);
         liftedCanvas = null;
-        ReorderContents();
     }
 
     // An object that is hidden during its drag, as by the drop that uses it up, gets no end-of-drag event.
@@ -130,8 +132,6 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         endDragCallback.Raise();
         Log.Info("OnEndDrag");
     }
-
-    internal bool IsLifted => liftedCanvas != null;
 
     /// <summary>Whether a drop has put the object elsewhere, as into the slot of a bag.</summary>
     private bool HasNewParent => liftedCanvas != null && Transform.Parent != originalParent;
@@ -154,13 +154,14 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         // The pointer must reach the drop target beneath the object.
         foreach (var raycaster in GetComponentsInChildren<GraphicRaycaster>())
             lifted.Set(Behaviour.SuspendedState, raycaster, true);
+        // What is drawn apart from the object's canvas keeps its place above it.
+        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
+            lifted.Set(Renderer.SortingOrderState, renderer, DragSortingOrder + renderer.SortingOrder);
+        foreach (var canvas in GetComponentsInChildren<Canvas>(includeInactive: true))
+            lifted.Set(Canvas.SortingOrderState, canvas, DragSortingOrder + canvas.SortingOrder);
         isCanvasAdded = GetComponent<Canvas>() == null;
         liftedCanvas = GameObject.GetOrAddComponent<Canvas>();
         lifted.Set(Canvas.OverrideSortingState, liftedCanvas, true);
         lifted.Set(Canvas.SortingOrderState, liftedCanvas, DragSortingOrder);
-        ReorderContents();
     }
-
-    private void ReorderContents() =>
-        Brennik.OverrideOrderGroupMgr.Instance.SetGroupCanvasDirty(GetComponentInParent<CanvasScaler>(includeInactive: true).OrNull()?.GetComponent<Canvas>());
 }

@@ -4,12 +4,13 @@ internal sealed class EmbeddedRenderer
     private readonly Override<GameObject, int> layer = new(GameObject.LayerState);
     private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
     private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
+    private readonly PooledReference<Renderer> use;
 
     /// <param name="renderer">The renderer.</param>
     /// <param name="write">Writes to a stand-in for one of its materials what the UI changes in that.</param>
     public EmbeddedRenderer(Renderer renderer, Action<Material> write)
     {
-        (Renderer, Rank) = (renderer, Renderer.SortingOrderState.OwnValue(renderer));
+        (Renderer, Rank, use) = (renderer, Renderer.SortingOrderState.OwnValue(renderer), new PooledReference<Renderer>(renderer));
         Materials = new MaterialLayer(
             (material, _) =>
             {
@@ -21,6 +22,9 @@ internal sealed class EmbeddedRenderer
     }
 
     public Renderer Renderer { get; }
+
+    /// <summary>False once a pool has taken the renderer back, or it was destroyed.</summary>
+    public bool IsInUse => use.Target != null;
 
     /// <summary>The authored rank among the renderers of the model or effect.</summary>
     public int Rank { get; init; }

@@ -97,7 +97,18 @@ public sealed partial class UI3DModel : EmbeddedGraphic
         RejoinStencilMask();
     }
 
-    protected override void OnFrame() => WatchAttachPoints();
+    protected override void OnFrame()
+    {
+        WatchAttachPoints();
+        // A pool may take a model back without a word, and its next use would be invisible outside the UI.
+        for (var i = Contents.Count - 1; i >= 0; i--)
+        {
+            if (Contents[i].IsInUse)
+                continue;
+            Revert(Contents[i]);
+            Contents.RemoveAt(i);
+        }
+    }
 
     private protected override void Write(Material material)
     {

@@ -59,10 +59,12 @@ public sealed partial class EmojiText
 
     private void BuildEmoji(UiMeshBuilder mesh, in TextQuad placeholder, in EmojiInfo emoji)
     {
+        // The cells of the atlas are square, and the character that stands for them isn't.
+        var cell = placeholder with { Top = placeholder.Top + (placeholder.Width - placeholder.Height) / 2f, Height = placeholder.Width };
         if (emoji.IsLongEmoji)
-            BuildLongEmoji(mesh, placeholder, emoji);
+            BuildLongEmoji(mesh, cell, emoji);
         else
-            AddAtlasQuad(mesh, placeholder, new Rect(emoji.x, emoji.y, emoji.size_x, emoji.size_y), emoji.size_x * CellInset);
+            AddAtlasQuad(mesh, cell, new Rect(emoji.x, emoji.y, emoji.size_x, emoji.size_y), emoji.size_x * CellInset);
     }
 
     /// <summary>Adds one strip for each atlas row that the emoji's cells take.</summary>

@@ -21,9 +21,8 @@ public abstract class UIEventBind : Behaviour
     /// <returns>The event's signal, or null if there is no table or no such event.</returns>
     public Signal? FindEvent(string? name)
     {
-        if (EventTable == null)
-            RefreshEventTable();
-        return EventTable == null ? null : EventTable.GetEventSignal(name);
+        RefreshEventTable();
+        return EventTable.OrNull()?.GetEventSignal(name);
     }
 
     protected override void OnCreate() => RefreshEventTable();

@@ -4,7 +4,7 @@ namespace Brennik;
 [ScriptOpen]
 public sealed class UIEventBindClick : UIEventBindPointer, IPointerClickHandler, ISubmitHandler
 {
-    public void OnPointerClick(PointerEventData data) => Raise(data);
+    public void OnPointerClick(PointerEventData data) => Raise();
 
-    public void OnSubmit(BaseEventData data) => Raise(data);
+    public void OnSubmit(BaseEventData data) => Raise();
 }

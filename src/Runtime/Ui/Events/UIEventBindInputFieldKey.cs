@@ -26,12 +26,12 @@ public sealed class UIEventBindInputFieldKey : UIEventBind
             return;
         foreach (var keyEvent in keyEvents)
         {
-            // The press of the enter key ends the editing, so its release finds the field unfocused.
+            // The press of the enter key may open the field, and ends the editing, so its release says nothing.
             if (Input.WentDown(keyEvent.keyCode))
                 keyEvent.isPressedInField = wasFocused;
             if (!Input.WentUp(keyEvent.keyCode))
                 continue;
-            if (inputField.IsFocused || keyEvent.isPressedInField)
+            if (keyEvent.isPressedInField)
                 keyEvent.eventSignal?.Invoke();
             keyEvent.isPressedInField = false;
         }

@@ -15,9 +15,9 @@ public abstract class UIEventBindPointer : UIEventBind
         selectable = GetComponent<Selectable>();
     }
 
-    private protected void Raise(BaseEventData data)
+    private protected void Raise()
     {
-        if (data is not PointerEventData { Button: not PointerButton.Left } && (selectable == null || selectable.IsInteractable))
+        if (selectable == null || selectable.IsInteractable)
             ClickSignal?.Invoke();
     }
 }

@@ -5,12 +5,19 @@ namespace Brennik;
 /// <summary>The base of components that keep a UI element over an object in the world.</summary>
 public abstract class ScreenFollower : Behaviour
 {
+    /// <summary>The camera that shows the target; by default the main camera.</summary>
+    [Saved] private Camera? gameCamera;
+
     [Saved("target"), ScriptMember]
     public Transform? Target { get; set; }
 
-    /// <summary>The camera that shows the target; by default the main camera.</summary>
-    [Saved("gameCamera"), ScriptMember]
-    public Camera? Camera { get; set; }
+    /// <summary>The camera that shows the target; the main camera of the moment unless another one is set.</summary>
+    [ScriptMember]
+    public Camera? Camera
+    {
+        get => gameCamera.OrNull() ?? Camera.Main;
+        set => gameCamera = value;
+    }
 
     /// <summary>The canvas that the element is on.</summary>
     [Saved("canvas"), ScriptMember]
@@ -18,10 +25,8 @@ public abstract class ScreenFollower : Behaviour
 
     public void SyncPosition()
     {
-        if (Camera == null)
-            Camera = Camera.Main;
-        if (Target != null && Canvas != null && Camera != null && Transform is RectTransform rect)
-            rect.Position = Project(Target.Position, Camera, Canvas, rect);
+        if (Target != null && Canvas != null && Camera is { } camera && Transform is RectTransform rect)
+            rect.Position = Project(Target.Position, camera, Canvas, rect);
     }
 
     protected abstract Vector3 Project(Vector3 position, Camera camera, Canvas canvas, RectTransform rect);
@@ -29,8 +34,6 @@ public abstract class ScreenFollower : Behaviour
     /// <summary>The world point on the element's plane under a screen point; zero if there is none.</summary>
     protected static Vector3 ScreenToCanvas(Vector2 screenPoint, Canvas canvas, RectTransform rect) =>
         rect.TryScreenToWorld(screenPoint, canvas.ScreenCamera, out var world) ? world : Vector3.Zero;
-
-    protected override void OnCreate() => Camera = Camera.OrNull() ?? Camera.Main;
 
     protected override void OnStart() => SyncPosition();
 

@@ -13,16 +13,15 @@ public class LoadRawImage : Behaviour
 
     private RawImage? rawImage;
 
-    /// <summary>Shows a texture, which stays the caller's to release.</summary>
+    /// <summary>Shows a texture, which stays the caller's to release. With null, as from a load that has failed, the image is hidden.</summary>
     [ScriptMember]
     public void SetTexture(Texture? texture)
     {
-        if (rawImage == null)
-            rawImage = GetComponent<RawImage>();
+        rawImage = rawImage.OrNull() ?? GetComponent<RawImage>();
         if (rawImage == null)
             return;
         rawImage.Texture = texture;
-        rawImage.Enabled = true;
+        rawImage.Enabled = texture != null;
         rawImage.FitToTexture(AutoFitNativeSize, AutoUpdateAspectRatio);
     }
 

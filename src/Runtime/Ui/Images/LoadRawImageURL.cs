@@ -18,6 +18,9 @@ public sealed class LoadRawImageURL : Behaviour
     private RawImage? rawImage;
     private Texture2D? loadedTexture;
 
+    /// <summary>Whether the texture is from an earlier use of a pooled object.</summary>
+    private bool isOutdated;
+
     /// <summary>A new, non-empty value starts a load. A file is read inside the call, and its errors reach the caller.</summary>
     [ScriptMember]
     public string? URL
@@ -28,6 +31,10 @@ public sealed class LoadRawImageURL : Behaviour
             if (url == value)
                 return;
             url = value;
+            // The cell of a list would show somebody else's portrait until the server answers.
+            if (isOutdated)
+                Show(null);
+            isOutdated = false;
             if (!string.IsNullOrEmpty(value))
                 ChangeURL(value);
         }
@@ -67,6 +74,8 @@ public sealed class LoadRawImageURL : Behaviour
         else if (autoDisable)
             target.Enabled = false;
     }
+
+    protected override void OnFreed() => isOutdated = true;
 
     // A bind may have loaded a texture for an object that never became active, and so gets no OnDestroy.
     protected override void OnRelease()

@@ -14,7 +14,7 @@ public sealed class ClickSound : Behaviour, IPointerClickHandler
 
     public void OnPointerClick(PointerEventData data)
     {
-        if (data.Button == PointerButton.Left && !audioAsset.IsEmpty)
+        if (!audioAsset.IsEmpty)
             Events.CallEach(OnClick, audioAsset, static (play, sound) => play(sound.BundleName, sound.AssetName));
     }
 }

@@ -83,6 +83,17 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
         drapping = false;
     }
 
+    // The next use begins at a whole item.
+    protected override void OnFreed()
+    {
+        DisarmSnap();
+        foreach (var tween in moveTweenerSet)
+            tween.Stop();
+        moveTweenerSet.Clear();
+        if (goLinkedList.Count > 0)
+            ScrollTo(GetNearestPagePos(), 0f, null);
+    }
+
     private void DisarmSnap()
     {
         needSnap = false;

@@ -74,14 +74,13 @@ public sealed partial class LoopScrollView : Behaviour
         scrollRect.Movement = ScrollMovement.Unrestricted;
         scrollRect.Horizontal = !isVertical;
         scrollRect.Vertical = isVertical;
-        if (scrollRect.Content == null)
-        {
-            scrollRect.Content = CreateRect("content", scrollRect.View);
-            scrollRect.Content.AnchorMin = scrollRect.Content.AnchorMax = Vector2.UnitY;
-        }
-        scrollRect.Content.Pivot = Vector2.UnitY;
+        var content = scrollRect.Content = scrollRect.Content.OrNull() ?? CreateRect("content", scrollRect.View);
+        content.Pivot = Vector2.UnitY;
+        // A strip that hung from the viewport's centre would begin half a view away.
+        if (content.AnchorMin.Equals(new Vector2(0.5f)))
+            content.AnchorMin = content.AnchorMax = Vector2.UnitY;
         if (loopRoot == null)
-            loopRoot = CreateRect("loopRoot(auto)", scrollRect.Content).GameObject;
+            loopRoot = CreateRect("loopRoot(auto)", content).GameObject;
 
         contentGroup = isVertical ? loopRoot.GetOrAddComponent<VerticalLayoutGroup>() : loopRoot.GetOrAddComponent<HorizontalLayoutGroup>();
         contentGroup.ExpandChildWidth = contentGroup.ExpandChildHeight = false;

@@ -152,19 +152,17 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>, ID
     /// <summary>Returns the order at which the next member starts.</summary>
     private int Assign(IOverrideOrder member, int order, int maxOrder)
     {
-        // Models and effects go along with what is dragged above everything.
-        var lift = member.GetTarget()!.GetComponentInParent<UIDrag>(includeInactive: true) is { IsLifted: true } ? UIDrag.DragSortingOrder : 0;
         if (member is UIEffect effect && effect.GetComponentInParent<Canvas>(includeInactive: true) is { } canvas)
         {
             // Equal effects, as in the cells of a list, share their orders so that they batch and don't use up the band.
             var key = new String_Int_Key(ObjectNameMgr.Instance.GetObjectName(effect.GameObject), canvas.InstanceId);
             if (!uiEffectDic.TryAdd(key, order))
             {
-                member.SetOverrideOrder(uiEffectDic[key] + lift, GroupCanvasOrderInterval, maxOrder + lift, out _);
+                member.SetOverrideOrder(uiEffectDic[key], GroupCanvasOrderInterval, maxOrder, out _);
                 return order;
             }
         }
-        member.SetOverrideOrder(order + lift, GroupCanvasOrderInterval, maxOrder + lift, out var incOrder);
+        member.SetOverrideOrder(order, GroupCanvasOrderInterval, maxOrder, out var incOrder);
         return order + incOrder + 1;
     }
 

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>The base of components that hand a pointer event on to the object directly beneath the one that received it.</summary>
-public abstract class PassEvent : Behaviour
+public abstract class PassEvent : Behaviour, IAnyButtonHandler
 {
     private static readonly List<RaycastResult> Results = [];
 
