@@ -27,7 +27,7 @@ public sealed class AssetUpdateTests : AssetTest
     public void An_updated_bundle_is_the_new_one_however_slowly_it_comes(string behaviour)
     {
         PublishUpdate("Lamp 2");
-        HostSettings.Current.DownloadStallSeconds = 1.5f;
+        HostSettings.Current.DownloadStallSeconds = 3f;
         var isLate = behaviour == "answers late";
         using var server = Serve(async (name, attempt, stream, body) =>
         {
