@@ -67,6 +67,7 @@ public sealed partial class GameRoot
         Guard.Run(oldState.Dispose);
         // Not earlier, since the script that asked for the restart may have gone on and connected.
         Guard.Run(SrpEngine.Modules.NetConnection.EndAll);
+        Array.ForEach(Scenes.KeptInGame.Roots, Destroy);
         if (this != null)
             Destroy(GameObject);
         Scenes.Load(0).Completed += _ =>
