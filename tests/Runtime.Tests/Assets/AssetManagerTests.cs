@@ -116,16 +116,21 @@ public sealed class AssetManagerTests : AssetTest
         static int[] Parts(EngineObject? shop) => [.. Enumerable.Range(0, 2).Select(((GameObject)shop!).Transform.GetChild).Select(static part => part.ChildCount)];
     }
 
-    /// <summary>What is asked for first from the disk alone must not be missing in later loads.</summary>
-    [Fact]
-    public void A_load_fetches_what_an_earlier_local_one_went_without()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_load_fetches_what_an_earlier_local_one_went_without_if_there_is_a_server(bool hasServer)
     {
         WriteGame("words/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
         WriteGame("streets/shop.prefab", """{ "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
         Pack();
         Start();
         Assert.Equal(0, ((GameObject)AssetManager.LoadObjectLocal("streets", "shop", typeof(GameObject))!).Transform.GetChild(0).ChildCount);
-        Assert.Equal(1, Load("streets", "shop").GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
+        if (!hasServer)
+            Server.Dispose();
+        var shop = Load("streets", "shop");
+        Assert.Null(shop.Error);
+        Assert.Equal(hasServer ? 1 : 0, shop.GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
     }
 
     [Fact]

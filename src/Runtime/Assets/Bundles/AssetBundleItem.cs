@@ -48,12 +48,12 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     public IEnumerable<AssetBundleItem> MissingParts => Parts.Where(static part => part.AssetBundle == null);
 
     /// <summary>What has to be loaded before the bundle can be used.</summary>
-    public IEnumerable<AssetBundleItem> UnloadedParts => Parts.Where(part => part.IsUnloaded && (part == this || !part.IsOptional));
+    public IEnumerable<AssetBundleItem> UnloadedParts => Parts.Where(part => part.IsUnloaded && (part == this || part.Task is null || !part.IsOptional));
 
     private IEnumerable<AssetBundleItem> Parts => Dependencies.Append(this).OfType<AssetBundleItem>();
 
     /// <summary>Other bundles can do without this one.</summary>
-    private bool IsOptional => versions.IsNew(BundleName);
+    private bool IsOptional => versions.IsOptional(BundleName);
 
     /// <summary>Finds the dependencies, unless this manifest has named them before.</summary>
     /// <param name="load">Takes a reference on each.</param>

@@ -198,6 +198,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         item.Reset();
         item.SetBundle(bundle);
         item.LoadDependencies(RetainLocal);
+        foreach (var absent in item.UnloadedParts.Where(static part => part.Task is null))
+            versions.NoteAbsence(absent.BundleName);
     }
 
     /// <returns>False, with an error in the log, if the bundle can't be loaded.</returns>
