@@ -137,6 +137,8 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>Lets assets that were loaded without a dependency be loaded anew once that is there.</summary>
     public void FillGaps()
     {
+        if (Parts.All(static part => part.AssetBundle != null && !part.hasGaps))
+            return;
         foreach (var part in Parts)
         {
             var hadGaps = part.hasGaps;
