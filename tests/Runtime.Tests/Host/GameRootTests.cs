@@ -161,6 +161,8 @@ public sealed class GameRootTests : HostTest
             function GameUpdate() if stopped then print_error("update") end end
             UpdateBeat:Add(function() if go then go = nil; GameRoot.Instance:Restart() end end)
             LateUpdateBeat:Add(function() if stopped then print_error("late") end end)
+            Scheduler.AddFrameListener(function() if stopped then print_error("listener") end end)
+            Scheduler.Delay(function() if stopped then print_error("delayed") end end, 0.01)
             """);
         State["go"] = true;
         for (var i = 0; i < 6; i++)
