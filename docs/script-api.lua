@@ -607,7 +607,7 @@ function AssetDelegateLoader.New() end
 AssetID = {}
 
 ---@return AssetID
----@overload fun(bundleName: string?, assetName: string?): AssetID
+---@overload fun(bundleName: string, assetName: string): AssetID
 function AssetID.New() end
 
 ---Reads "bundle:asset"; further colons belong to the asset's name.
@@ -998,9 +998,6 @@ function class.Update() end
 ---@return Engine.WaitInstruction # A wait instruction that ends when the shutdown is complete.
 function class.Dispose() end
 
----Ends all loads, closes the bundles with their assets and empties the pools, at once. What is loaded next begins anew.
-function class.OnGameStop() end
-
 ---Loads the manifest from disk and starts the bundle system.
 ---@param manifestAssetBundleName string
 ---@return Brennik.WaitLoadManifest? # Null if there is no such bundle.
@@ -1239,24 +1236,6 @@ local class = {}
 ---@param seconds integer
 function class:SetDefaultReleaseAfterFree(assetID, seconds) end
 
----@param bundleName string
----@param assetName string
----@return Engine.WaitInstruction
----@overload fun(self: Brennik.GameObjectPool, assetID: AssetID): Engine.WaitInstruction
----@overload fun(self: Brennik.GameObjectPool, bundleName: string, assetName: string, complete: (fun(obj: Engine.GameObject?)))
----@overload fun(self: Brennik.GameObjectPool, assetID: AssetID, complete: (fun(obj: Engine.GameObject?)))
-function class:SpawnAsset(bundleName, assetName) end
-
----@param bundleName string
----@param assetName string
----@param queue InstantiateQueue?
----@param instantiatePriority integer
----@return Engine.WaitInstruction
----@overload fun(self: Brennik.GameObjectPool, assetID: AssetID, queue: InstantiateQueue?, instantiatePriority: integer): Engine.WaitInstruction
----@overload fun(self: Brennik.GameObjectPool, bundleName: string, assetName: string, queue: InstantiateQueue?, instantiatePriority: integer, complete: (fun(obj: Engine.GameObject?)))
----@overload fun(self: Brennik.GameObjectPool, assetID: AssetID, queue: InstantiateQueue?, instantiatePriority: integer, complete: (fun(obj: Engine.GameObject?)))
-function class:SpawnAssetWithQueue(bundleName, assetName, queue, instantiatePriority) end
-
 ---Spawns an instance of a prefab that is in memory.
 ---@param prefab Engine.GameObject
 ---@param parent? Engine.Transform?
@@ -1278,6 +1257,20 @@ function class:ClearAllUnused() end
 
 ---Drops all entries; only idle instances are destroyed.
 function class:Clear() end
+
+---@param bundleName string
+---@param assetName string
+---@param complete fun(obj: Engine.GameObject?)
+---@overload fun(self: Brennik.GameObjectPool, assetID: AssetID, complete: (fun(obj: Engine.GameObject?)))
+function class:SpawnAsset(bundleName, assetName, complete) end
+
+---@param bundleName string
+---@param assetName string
+---@param queue InstantiateQueue?
+---@param instantiatePriority integer
+---@param complete fun(obj: Engine.GameObject?)
+---@overload fun(self: Brennik.GameObjectPool, assetID: AssetID, queue: InstantiateQueue?, instantiatePriority: integer, complete: (fun(obj: Engine.GameObject?)))
+function class:SpawnAssetWithQueue(bundleName, assetName, queue, instantiatePriority, complete) end
 end
 
 ---The base of virtualised lists on a scroll view: only the cells of the visible window exist, and scripts supply them through callbacks. Subclasses provide the geometry.
@@ -3655,13 +3648,13 @@ function Engine.GameObject.New(name, ...) end
 ---@param active boolean
 function Engine.GameObject:SetActive(active) end
 
+---Makes a root object survive the loading of other scenes until the game starts again, with all below it and what leaves it without a new parent.
+function Engine.GameObject:KeepAcrossScenes() end
+
 ---Finds an active object by name, or by a path "root/child/child", in all loaded scenes.
 ---@param path string
 ---@return Engine.GameObject?
 function Engine.GameObject.Find(path) end
-
----Makes a root object survive the loading of other scenes until the game starts again, with all below it and what leaves it without a new parent.
-function Engine.GameObject:KeepAcrossScenes() end
 
 ---@param type table
 ---@return Engine.Component

@@ -60,6 +60,13 @@ public sealed partial class Bundle : EngineObject
         DestroyNow(this);
     }
 
+    /// <summary>Leaves all loaded objects to whoever uses them. The next loads make new ones.</summary>
+    public void Forget()
+    {
+        foreach (var stored in Objects)
+            stored.Release(destroy: false);
+    }
+
     protected override void OnRelease()
     {
         OpenBundles.Remove(this);

@@ -20,7 +20,7 @@ internal sealed class NameIndex<T> where T : class
             AddCandidate(Path.GetFileNameWithoutExtension(fileName), name, item);
     }
 
-    /// <summary>The item with this full name, else the match with the shortest folder.</summary>
+    /// <summary>The item with this full name, else the first match.</summary>
     public T? Find(ReadOnlySpan<char> query)
     {
         T? first = null;
@@ -34,7 +34,7 @@ internal sealed class NameIndex<T> where T : class
         return first;
     }
 
-    /// <summary>All matches, those with the shortest folder first.</summary>
+    /// <summary>All matches in the order in which they were added, but those in a folder before those in its sub-folders.</summary>
     public List<T> FindAll(ReadOnlySpan<char> query)
     {
         var matches = new List<T>();
@@ -109,7 +109,9 @@ internal sealed class NameIndex<T> where T : class
     {
         if (!byFileName.TryGetValue(fileName, out var sameName))
             byFileName[fileName] = sameName = [];
-        // A file in a sub-folder mustn't hide one above it.
-        sameName.Insert(sameName.FindLastIndex(other => other.Name.LastIndexOf('/') <= name.LastIndexOf('/')) + 1, (name, item));
+        // "panel.prefab" in "ui" must not become another file when "ui/bag" gets one too.
+        var folder = name[..(name.LastIndexOf('/') + 1)];
+        var below = sameName.FindIndex(other => other.Name.LastIndexOf('/') >= folder.Length && other.Name.StartsWith(folder, StringComparison.OrdinalIgnoreCase));
+        sameName.Insert(below < 0 ? sameName.Count : below, (name, item));
     }
 }

@@ -22,8 +22,9 @@ public static class ProgramAssets
     /// <summary>Takes back what a game has changed in the settings that came with the program.</summary>
     public static void Restore(DataAsset except)
     {
-        foreach (var stored in Bundle.OrNull()?.Objects ?? [])
-            stored.Restore(except);
+        var kept = StoredObject.Find(except);
+        foreach (var stored in Bundle.OrNull()?.Objects.Where(stored => stored != kept) ?? [])
+            stored.Restore();
     }
 
     public static void Close()

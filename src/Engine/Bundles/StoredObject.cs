@@ -63,14 +63,13 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     }
 
     /// <summary>Gives a loaded data asset the values of its file again.</summary>
-    public void Restore(DataAsset except)
+    public void Restore()
     {
-        if (loaded is not DataAsset changed || changed == null || changed == except || Decode() is not { } decoded)
+        if (loaded is not DataAsset asset || asset == null || Decode() is not byte[] data)
             return;
-        var fresh = Kind.Create(decoded, new StoredSource(this));
-        SavedType.Of(changed.GetType()).Copy(fresh, changed, new CloneMap());
-        Publish(changed);
-        EngineObject.DestroyNow(fresh);
+        var fresh = new DataAssetReader(data, new StoredSource(this)).Read();
+        Publish(asset);
+        asset.Reload(fresh);
     }
 
     /// <summary>What its kind reads.</summary>

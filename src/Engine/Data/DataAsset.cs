@@ -57,6 +57,16 @@ public abstract class DataAsset : EngineObject
         return copy;
     }
 
+    /// <summary>Takes on the values of another asset of its class, as if it had been loaded with them.</summary>
+    internal void Reload(DataAsset fresh)
+    {
+        if (isEnabled)
+            OnDisable();
+        using var map = CloneMap.Take();
+        SavedType.Of(GetType()).Copy(fresh, this, map);
+        Enable();
+    }
+
     internal void Enable()
     {
         isEnabled = true;

@@ -35,10 +35,9 @@ internal sealed class HierarchyReader : LoadContext
     {
         var tree = new HierarchyReader(data, source);
         var isNamed = tree.reader.FindString("name") is not null;
-        var root = tree.ReadObject(null);
+        var root = tree.ReadObject(tree.roots);
         if (!isNamed)
             root.Name = source.ObjectName;
-        tree.roots.Add(root);
         source.Publish(root);
         tree.FillBodies();
         return root;
@@ -53,7 +52,7 @@ internal sealed class HierarchyReader : LoadContext
             var name = tree.reader.Name();
             if (name == "objects")
             {
-                tree.ReadObjects(tree.roots.Add);
+                tree.ReadObjects(tree.roots);
                 continue;
             }
             tree.Report(tree.reader.Position, $"A scene has no '{name}'");
@@ -84,7 +83,7 @@ internal sealed class HierarchyReader : LoadContext
 
     protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
 
-    private void ReadObjects(Action<GameObject> add, GameObject? prefab = null)
+    private void ReadObjects(List<GameObject> siblings, GameObject? prefab = null)
     {
         if (reader.Tag != DataTag.List)
         {
@@ -96,7 +95,7 @@ internal sealed class HierarchyReader : LoadContext
         {
             if (reader.Tag == DataTag.Object)
             {
-                add(ReadObject(prefab));
+                ReadObject(siblings, prefab);
                 continue;
             }
             Report(reader.Position, "An object has to be in braces");
@@ -104,25 +103,39 @@ internal sealed class HierarchyReader : LoadContext
         }
     }
 
+    /// <param name="siblings">Gets the object.</param>
     /// <param name="prefab">The prefab instance that may already have the object as a child.</param>
-    private GameObject ReadObject(GameObject? prefab)
+    private GameObject ReadObject(List<GameObject> siblings, GameObject? prefab = null)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
         CheckLimits(++depth, addedComponents: 1);
         var name = reader.FindString("name");
         var prefabName = reader.FindString("template");
-        var known = prefab == null || name is null ? null : prefab.Transform.Find(name).OrNull()?.GameObject;
+        var known = prefab == null ? null : FindChild(prefab.Transform, name, siblings);
         var isInstance = known != null || prefabName is not null;
         var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
         var claimed = new HashSet<Component>();
         var children = new List<GameObject>();
         for (var end = reader.EnterObject(); reader.Position < end;)
             ReadProperty(node, reader.Name(), isInstance, claimed, children);
-        // Until now only the prefab's own children were there to be described.
+        // Not earlier, as what is said about a child or the renderers of a prefab means its own.
         foreach (var child in children.Where(static child => child.Transform.Parent == null))
             node.Transform.Adopt(child.Transform);
+        siblings.Add(node);
         depth--;
         return node;
+    }
+
+    /// <summary>The first child of this name that isn't described yet; a path leads to one further down.</summary>
+    private static GameObject? FindChild(Transform parent, string? name, List<GameObject> described)
+    {
+        for (var i = 0; i < parent.ChildCount; i++)
+        {
+            var child = parent.GetChild(i).GameObject;
+            if (child.Name == name && !described.Contains(child))
+                return child;
+        }
+        return name?.Contains('/') == true ? parent.Find(name).OrNull()?.GameObject : null;
     }
 
     private GameObject? ClonePrefab(string link)
@@ -167,18 +180,18 @@ internal sealed class HierarchyReader : LoadContext
             case "layer" when reader.Tag == DataTag.String:
                 var layerName = reader.String()!;
                 if (Layers.IndexOf(layerName) is >= 0 and var layer)
-                    node.Layer = layer;
+                    SetLayer(node, layer, isInstance);
                 else
                     Report(position, $"There is no layer '{layerName}'");
                 return;
             case "layer":
-                node.Layer = (int)(reader.Integer() ?? 0);
+                SetLayer(node, (int)(reader.Integer() ?? 0), isInstance);
                 return;
             case "active":
                 node.SetActive(reader.Bool() ?? true);
                 return;
             case "children":
-                ReadObjects(children.Add, isInstance ? node : null);
+                ReadObjects(children, isInstance ? node : null);
                 return;
         }
         if (FindTransformMember(part) is var (transformType, member))
@@ -196,6 +209,18 @@ internal sealed class HierarchyReader : LoadContext
         {
             Report(position, $"There is no component class '{part}'");
             reader.Skip();
+        }
+    }
+
+    /// <summary>What is in the layer of a prefab's root goes along, such as the renderers of a model that comes in pieces.</summary>
+    private static void SetLayer(GameObject node, int layer, bool isInstance)
+    {
+        var last = node.Layer;
+        node.Layer = layer;
+        foreach (var piece in isInstance ? node.GetComponentsInChildren<Renderer>(includeInactive: true) : [])
+        {
+            if (piece.GameObject.Layer == last)
+                piece.GameObject.Layer = layer;
         }
     }
 

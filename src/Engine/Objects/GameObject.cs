@@ -90,24 +90,30 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>Makes a root object survive the loading of other scenes, with all below it and what leaves it without a new parent.</summary>
-    public void KeepAcrossScenes()
+    public void KeepAcrossScenes() => KeepIn(Scenes.Kept);
+
+    /// <summary>Makes a root object survive the loading of other scenes until the game starts again, with all below it and what leaves it without a new parent.</summary>
+    [ScriptMember("KeepAcrossScenes")]
+    public void KeepInGame() => KeepIn(Scenes.KeptInGame);
+
+    private void KeepIn(Scene kept)
     {
         if (Transform.Parent != null)
             Log.Warning("Only a root object can be kept across scenes.", this);
         else if (!IsInert)
-            Scenes.Kept.Add(this);
+            kept.Add(this);
     }
 
     /// <summary>Finds an active object by name, or by a path "root/child/child", in all loaded scenes.</summary>
     [ScriptMember]
     public static GameObject? Find(string path)
     {
-        foreach (var scene in Scenes.All)
+        foreach (var scene in Scenes.WithKept)
         {
             if (FindIn(scene, path) is { } found)
                 return found;
         }
-        return FindIn(Scenes.Kept, path);
+        return null;
     }
 
     private static GameObject? FindIn(Scene scene, string path)

@@ -22,8 +22,13 @@ public static class Scenes
     /// <summary>Holds the objects that survive the loading of scenes.</summary>
     public static Scene Kept { get; } = new("Kept");
 
-    /// <summary>All loaded scenes except <see cref="Kept"/>.</summary>
+    /// <summary>Holds those that end when the game starts again.</summary>
+    public static Scene KeptInGame { get; } = new("Kept");
+
+    /// <summary>All loaded scenes.</summary>
     internal static List<Scene> All => Loaded;
+
+    internal static IEnumerable<Scene> WithKept => Loaded.Append(KeptInGame).Append(Kept);
 
     /// <summary>
     /// Takes a place among the requests for scenes. A scene that replaces the others ends all that were asked for before it, also those that
@@ -39,7 +44,7 @@ public static class Scenes
 
     /// <summary>The components of a type on the active objects of all scenes. It walks every hierarchy.</summary>
     public static T[] FindAll<T>() where T : Component =>
-        [.. Loaded.Append(Kept).SelectMany(static scene => scene.RootList).Where(static root => root.ActiveSelf)
+        [.. WithKept.SelectMany(static scene => scene.RootList).Where(static root => root.ActiveSelf)
             .SelectMany(static root => root.GetComponentsInChildren<T>())];
 
     /// <summary>The loaded scene with this name, or null.</summary>
@@ -127,6 +132,7 @@ public static class Scenes
         // Destroy callbacks may load further scenes.
         for (var i = 0; i < Loaded.Count; i++)
             Loaded[i].Clear();
+        KeptInGame.DestroyAll();
         Kept.DestroyAll();
         Loaded.Clear();
         Active = new Scene("");

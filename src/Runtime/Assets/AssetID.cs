@@ -19,7 +19,7 @@ public struct AssetID : IEquatable<AssetID>
     }
 
     [ScriptMember]
-    public AssetID(string? bundleName, string? assetName)
+    public AssetID([AllowNull] string bundleName, [AllowNull] string assetName)
     {
         this.bundleName = bundleName;
         this.assetName = assetName;

@@ -123,7 +123,7 @@ public static partial class AssetManager
     public static WaitInstruction Dispose() => Current.ShutDown();
 
     /// <summary>Ends all loads, closes the bundles with their assets and empties the pools, at once. What is loaded next begins anew.</summary>
-    public static void OnGameStop()
+    internal static void OnGameStop()
     {
         GameObjectPool.DropInstance();
         PrefabPool.DropInstance();

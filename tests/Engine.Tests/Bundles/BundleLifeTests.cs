@@ -57,6 +57,19 @@ public sealed class BundleLifeTests : BundleTest
     }
 
     [Fact]
+    public void Settings_of_the_program_get_the_values_of_their_files_again_but_for_one()
+    {
+        ProgramAssets.Open(Write("program", Linked));
+        var (a, b) = (ProgramAssets.Load<Settings>("a")!, ProgramAssets.Load<Settings>("b")!);
+        (a.level, a.nested.label, a.next, b.level) = (5, "changed", null, 6);
+        ProgramAssets.Restore(except: b);
+        Assert.Equal((1, new Nested().label, b, 6), (a.level, a.nested.label, a.next, b.level));
+        Assert.Same(a, ProgramAssets.Load<Settings>("a"));
+        ProgramAssets.Close();
+        Assert.Equal(["disable 1", "disable 5", "disable 6", "enable 1", "enable 1", "enable 2"], Settings.Calls.Order());
+    }
+
+    [Fact]
     public void A_destroyed_asset_is_reloaded()
     {
         var bundle = Open("a", ("assets/a.txt", "a"));

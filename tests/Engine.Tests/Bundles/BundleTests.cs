@@ -6,12 +6,15 @@ public sealed class BundleTests : BundleTest
     [InlineData("assets/ui/arrow.png.txt", "one")]
     [InlineData("ARROW.PNG.TXT", "one")]
     [InlineData("icons/arrow", "two")]
-    [InlineData("Arrow", "three")]
+    [InlineData("Arrow", "two")]
+    [InlineData("quiver", "above")]
     [InlineData("row.txt", null)]
     [InlineData("", null)]
     public void A_name_matches_a_path_suffix(string asked, string? found)
     {
-        var bundle = Open("a", ("assets/ui/arrow.png.txt", "one"), ("assets/ui/icons/arrow.txt", "two"), ("assets/z/arrow.txt", "three"));
+        var bundle = Open(
+            "a", ("assets/ui/arrow.png.txt", "one"), ("assets/ui/icons/arrow.txt", "two"), ("assets/ui/icons/quiver.txt", "below"), ("assets/ui/quiver.txt", "above"),
+            ("assets/z/arrow.txt", "three"));
         Assert.Equal(found, bundle.Load<TextAsset>(asked).OrNull()?.Text);
     }
 

@@ -71,6 +71,36 @@ public sealed class PrefabTests : BundleTest
         Assert.Equal([3, 3], EngineObject.Instantiate(prefab).GetComponentsInChildren<MeshRenderer>().Select(slab => slab.LightmapIndex));
     }
 
+    /// <summary>A room has two doors and a floor in two pieces, of which one is in a layer of its own.</summary>
+    [Fact]
+    public void An_instance_keeps_what_its_file_says_about_the_prefab_apart_from_what_it_adds()
+    {
+        var hall = Open("props",
+            ("assets/room.prefab", """
+                {
+                  "children": [
+                    { "name": "Door" }, { "name": "Door" }, { "name": "Floor", "MeshRenderer": {} }, { "name": "Rug", "layer": 3, "MeshRenderer": {} }
+                  ]
+                }
+                """),
+            ("assets/chair.prefab", """{ "MeshRenderer": {} }"""),
+            ("assets/hall.prefab", """
+                {
+                  "template": "room.prefab",
+                  "children": [
+                    { "name": "Chair", "template": "chair.prefab", "position": [1, 0, 0] }, { "name": "Chair", "template": "chair.prefab", "position": [2, 0, 0] },
+                    { "name": "Door", "position": [3, 0, 0] }, { "name": "Door", "position": [4, 0, 0] }, { "name": "Door", "position": [5, 0, 0] }
+                  ],
+                  "MeshRenderer": { "lightmapIndex": 7 },
+                  "layer": 9
+                }
+                """)).Load<GameObject>("hall")!;
+        Assert.Equal(
+            ["Door 3 0", "Door 4 0", "Floor 0 9", "Rug 0 3", "Chair 1 0", "Chair 2 0", "Door 5 0"],
+            Enumerable.Range(0, hall.Transform.ChildCount).Select(hall.Transform.GetChild).Select(static child => $"{child.Name} {child.LocalPosition.X} {child.GameObject.Layer}"));
+        Assert.Equal([7, 7, -1, -1], hall.GetComponentsInChildren<MeshRenderer>(includeInactive: true).Select(static renderer => renderer.LightmapIndex));
+    }
+
     [Fact]
     public void A_prefab_and_its_instances_have_all_saved_values()
     {

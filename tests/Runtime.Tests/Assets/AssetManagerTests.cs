@@ -93,6 +93,46 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Null(AssetManager.LoadObjectLocal("props", "nothing", typeof(GameObject)));
     }
 
+    /// <summary>A shop has a lantern of "props", and a sign of "signs", which doesn't come with the program.</summary>
+    [Fact]
+    public void A_local_load_has_what_is_on_disk_and_the_next_load_all()
+    {
+        WriteGame("pack.json", """{ "bundles": { "props": "props", "signs": "signs", "shops": "shops" }, "download": ["signs"] }""");
+        WriteGame("signs/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
+        WriteGame("shops/shop.prefab", """{ "children": [{ "name": "Lantern", "template": "lantern.prefab" }, { "name": "Sign", "template": "sign.prefab" }] }""");
+        WriteGame("shops/street.prefab", """{ "children": [{ "name": "Shop", "template": "shop.prefab" }] }""");
+        Pack();
+        Start();
+
+        // Both bundles on disk are just being opened.
+        var lantern = AssetManager.LoadObject("props", "lantern", typeof(GameObject));
+        var street = AssetManager.LoadObject("shops", "street", typeof(GameObject));
+        Assert.Equal([1, 0], Parts(AssetManager.LoadObjectLocal("shops", "shop", typeof(GameObject))));
+        RunUntil(() => !lantern.StillWaiting && !street.StillWaiting);
+        Assert.Equal([1, 1], Parts(((GameObject)street.GetObject()!).Transform.GetChild(0).GameObject));
+        Assert.Equal([1, 1], Parts(AssetManager.LoadObjectLocal("shops", "shop", typeof(GameObject))));
+        Assert.Equal(["props", "shops", "signs"], OpenBundles());
+
+        static int[] Parts(EngineObject? shop) => [.. Enumerable.Range(0, 2).Select(((GameObject)shop!).Transform.GetChild).Select(static part => part.ChildCount)];
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_load_fetches_what_an_earlier_local_one_went_without_if_there_is_a_server(bool hasServer)
+    {
+        WriteGame("words/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
+        WriteGame("streets/shop.prefab", """{ "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
+        Pack();
+        Start();
+        Assert.Equal(0, ((GameObject)AssetManager.LoadObjectLocal("streets", "shop", typeof(GameObject))!).Transform.GetChild(0).ChildCount);
+        if (!hasServer)
+            Server.Dispose();
+        var shop = Load("streets", "shop");
+        Assert.Null(shop.Error);
+        Assert.Equal(hasServer ? 1 : 0, shop.GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
+    }
+
     [Fact]
     public void A_sync_load_retains_a_dependency_that_is_still_loading()
     {

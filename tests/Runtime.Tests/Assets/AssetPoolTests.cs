@@ -59,6 +59,22 @@ public sealed class AssetPoolTests : AssetTest
     }
 
     [Fact]
+    public void An_asset_from_before_a_new_start_of_the_asset_system_releases_nothing_that_was_loaded_since()
+    {
+        GameObject? lantern = null;
+        PrefabPool.Instance.Load(new AssetID("props", "lantern"), loaded => lantern = loaded);
+        RunUntil(() => lantern != null);
+        var ending = AssetManager.Dispose();
+        RunUntil(() => !ending.KeepWaiting);
+        AssetManager.LoadLocalManifest(ManifestName);
+        Frame.Run();
+        Load("props", "lantern");
+        PrefabPool.Instance.Free(lantern, destroy: true);
+        RunSeconds(1.5f);
+        Assert.Equal(["props"], OpenBundles());
+    }
+
+    [Fact]
     public void An_asset_asked_for_by_two_names_stays_until_both_users_are_gone()
     {
         TexturePool.Instance.DefaultReleaseAfterFree = 0.5f;

@@ -27,7 +27,7 @@ public sealed class AssetUpdateTests : AssetTest
     public void An_updated_bundle_is_the_new_one_however_slowly_it_comes(string behaviour)
     {
         PublishUpdate("Lamp 2");
-        HostSettings.Current.DownloadStallSeconds = 1.5f;
+        HostSettings.Current.DownloadStallSeconds = 3f;
         var isLate = behaviour == "answers late";
         using var server = Serve(async (name, attempt, stream, body) =>
         {
@@ -111,7 +111,9 @@ public sealed class AssetUpdateTests : AssetTest
         var start = Time.RealNow;
         Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
         Assert.InRange(Time.RealNow - start, 0f, server == "silent server" ? float.MaxValue : 8f);
-        Assert.Contains(warnings, static warning => warning.Contains("props stays at its version on disk"));
+        // The silence after which a download fails is that of both attempts together.
+        var reason = server == "silent server" ? "nothing for 0.25 seconds" : "";
+        Assert.Contains(warnings, warning => warning.Contains("props stays at its version on disk") && warning.Contains(reason));
 
         AssetManager.UnloadAsseBundle("streets");
         AssetManager.UnloadAllUnUsedAssetBundle();

@@ -119,7 +119,7 @@ public sealed class GameRootTests : HostTest
         var growth = GC.GetTotalMemory(forceFullCollection: true) - memory;
         Assert.True(growth < 2_000_000, $"80 restarts keep {growth:N0} bytes");
         Assert.Single(GameObject.Find("GameRoot")!.GetComponents<LuaLooper>());
-        Assert.Equal(["Scheduler", "SRPEngine", "GameRoot"], Scenes.Kept.Roots.Select(root => root.Name));
+        Assert.Equal(["Scheduler", "SRPEngine", "GameRoot"], Scenes.Kept.Roots.Concat(Scenes.KeptInGame.Roots).Select(root => root.Name));
     }
 
     [Fact]
@@ -161,12 +161,36 @@ public sealed class GameRootTests : HostTest
             function GameUpdate() if stopped then print_error("update") end end
             UpdateBeat:Add(function() if go then go = nil; GameRoot.Instance:Restart() end end)
             LateUpdateBeat:Add(function() if stopped then print_error("late") end end)
+            Scheduler.AddFrameListener(function() if stopped then print_error("listener") end end)
+            Scheduler.Delay(function() if stopped then print_error("delayed") end end, 0.01)
             """);
         State["go"] = true;
         for (var i = 0; i < 6; i++)
             Frame.Run();
         Assert.Equal(2.0, UtilHost.GetCacheData("starts"));
         UtilHost.DelCacheData("starts");
+    }
+
+    [Fact]
+    public void What_scripts_keep_across_scenes_ends_with_the_game()
+    {
+        Play("""
+            local hud = Engine.GameObject.New("hud")
+            local bar = Engine.GameObject.New("bar")
+            bar.Transform:SetParent(hud.Transform)
+            hud:KeepAcrossScenes()
+            bar.Transform:SetParent(nil)
+            Engine.GameObject.New("window").Transform:SetParent(GameRoot.Instance.Transform)
+            Engine.GameObject.Find("window").Transform:SetParent(nil)
+            """);
+        var first = Kept();
+        Assert.Equal(["GameRoot", "bar", "hud", "window"], first.Select(static root => root.Name).Order(StringComparer.Ordinal));
+        GameRoot.Instance!.Restart();
+        RunFrames(3);
+        Assert.Equal(4, Kept().Length);
+        Assert.Empty(Kept().Intersect(first));
+
+        static GameObject[] Kept() => Scenes.KeptInGame.Roots;
     }
 
     [Fact]

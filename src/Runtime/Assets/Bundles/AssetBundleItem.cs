@@ -7,9 +7,11 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     private const float ReleaseDelayTime = 1f;
 
     private float lastFreeTime;
-    private bool hasEnded;
     private AssetBundleItem[]? cycle;
     private string? ownError;
+
+    /// <summary>Assets may have been loaded while a dependency was missing, and lack what comes from there.</summary>
+    private bool hasGaps;
 
     /// <summary>The manifest that has named the dependencies.</summary>
     private BundleManifest? manifest;
@@ -31,23 +33,27 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     public AssetBundleItem[] Cycle =>
         cycle ??= [this, .. Dependencies.OfType<AssetBundleItem>().Where(dependency => Array.IndexOf(dependency.Dependencies, this) >= 0)];
 
-    /// <summary>This bundle's own load has failed, or the bundle was closed behind the registry's back.</summary>
-    public bool HasFailed => hasEnded && AssetBundle == null;
+    /// <summary>No load of this bundle itself is under way.</summary>
+    public bool HasEnded { get; private set; } = true;
+
+    /// <summary>This bundle has to be loaded: for the first time, after a failure, or because it was closed behind the registry's back.</summary>
+    public bool IsUnloaded => HasEnded && AssetBundle == null;
 
     /// <summary>The last load; null for a bundle that was opened at once.</summary>
     public AssetBundleLoadTask? Task { get; set; }
 
     public bool IsDownloading => Task is DownloadedBundle { IsOver: false };
 
-    /// <summary>What has to be loaded again: the bundle and its dependencies, as far as their loads have failed.</summary>
-    public IEnumerable<AssetBundleItem> FailedParts =>
-        Dependencies.Where(static dependency => dependency is { HasFailed: true, IsOptional: false }).OfType<AssetBundleItem>().Concat(HasFailed ? [this] : []);
-
     /// <summary>The bundle and its dependencies, as far as they aren't open.</summary>
-    public IEnumerable<AssetBundleItem> MissingParts => Dependencies.Append(this).OfType<AssetBundleItem>().Where(static part => part.AssetBundle == null);
+    public IEnumerable<AssetBundleItem> MissingParts => Parts.Where(static part => part.AssetBundle == null);
+
+    /// <summary>What has to be loaded before the bundle can be used.</summary>
+    public IEnumerable<AssetBundleItem> UnloadedParts => Parts.Where(part => part.IsUnloaded && (part == this || part.Task is null || !part.IsOptional));
+
+    private IEnumerable<AssetBundleItem> Parts => Dependencies.Append(this).OfType<AssetBundleItem>();
 
     /// <summary>Other bundles can do without this one.</summary>
-    private bool IsOptional => versions.IsNew(BundleName);
+    private bool IsOptional => versions.IsOptional(BundleName);
 
     /// <summary>Finds the dependencies, unless this manifest has named them before.</summary>
     /// <param name="load">Takes a reference on each.</param>
@@ -77,13 +83,13 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     public void SetBundle(Bundle bundle)
     {
         AssetBundle = bundle;
-        hasEnded = true;
+        HasEnded = true;
     }
 
     public void Fail(string error)
     {
         ownError = error;
-        hasEnded = true;
+        HasEnded = true;
     }
 
     /// <summary>Forgets the last load. References stay, since callers and dependent bundles still hold this entry.</summary>
@@ -94,15 +100,15 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
         Task = null;
         ownError = null;
         AssetBundle = null;
-        hasEnded = false;
+        HasEnded = false;
     }
 
     /// <summary>Polls the load task and adopts its result.</summary>
     /// <returns>False while it is still running.</returns>
     public bool CheckLoading()
     {
-        if (hasEnded || Task is not { IsOver: true })
-            return hasEnded;
+        if (HasEnded || Task is not { IsOver: true })
+            return HasEnded;
         if (Task is StoredBundle { AssetBundle: { } bundle })
             SetBundle(bundle);
         else
@@ -115,14 +121,31 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     {
         if (Error is not null)
             return true;
-        if (!hasEnded)
+        if (!HasEnded)
             return false;
         if (AssetBundle == null)
         {
             Fail($"The bundle {BundleName} was closed while it was in use.");
             return true;
         }
-        return Array.TrueForAll(Dependencies, static dependency => dependency is null || dependency.hasEnded);
+        if (!Array.TrueForAll(Dependencies, static dependency => dependency is null || dependency.HasEnded))
+            return false;
+        FillGaps();
+        return true;
+    }
+
+    /// <summary>Lets assets that were loaded without a dependency be loaded anew once that is there.</summary>
+    public void FillGaps()
+    {
+        if (Parts.All(static part => part.AssetBundle != null && !part.hasGaps))
+            return;
+        foreach (var part in Parts)
+        {
+            var hadGaps = part.hasGaps;
+            part.hasGaps = part.AssetBundle != null && part.MissingParts.Any();
+            if (hadGaps && !part.hasGaps)
+                part.AssetBundle.OrNull()?.Forget();
+        }
     }
 
     /// <summary>Whether nothing but its cycle refers to the bundle, and its load has ended.</summary>
@@ -131,7 +154,7 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     {
         foreach (var item in Cycle)
         {
-            if (item.RefCount >= Cycle.Length || !item.hasEnded || (!now && Time.Now < item.lastFreeTime + ReleaseDelayTime))
+            if (item.RefCount >= Cycle.Length || !item.HasEnded || (!now && Time.Now < item.lastFreeTime + ReleaseDelayTime))
                 return false;
         }
         return true;

@@ -34,21 +34,15 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     /// <returns>Null, with an error in the log, if it can't be loaded.</returns>
     public AssetBundleItem? LoadAssetBundle(string assetBundleName, bool sync)
     {
-        if (!assetBundles.TryGetValue(assetBundleName, out var item))
+        if (GetItem(assetBundleName) is not { } item)
+            return null;
+        if (Manifest != null)
         {
-            if (!IsKnown(assetBundleName))
-                return null;
-            item = new AssetBundleItem(assetBundleName, versions);
-            if (!Begin(item, sync))
-                return null;
-            assetBundles.Add(assetBundleName, item);
-            item.LoadDependencies(name => LoadDependency(name, sync));
+            foreach (var part in item.UnloadedParts)
+                Load(part, sync);
         }
-        else if (Manifest != null)
-        {
-            foreach (var failed in item.FailedParts)
-                Retry(failed, sync);
-        }
+        if (sync && item.IsUnloaded)
+            return null;
         item.Retain();
         return item;
     }
@@ -58,10 +52,13 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     public AssetBundleItem? LoadAssetBundleSync(string assetBundleName)
     {
         var item = RetainLocal(assetBundleName);
-        if (item is null || item.AssetBundle != null)
-            return item;
-        item.Release();
-        return null;
+        if (item is not null && item.AssetBundle == null)
+        {
+            item.Release();
+            return null;
+        }
+        item?.FillGaps();
+        return item;
     }
 
     /// <summary>Releases one reference; the bundle is unloaded a little later if it was the last.</summary>
@@ -117,8 +114,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
             if (!item.CheckLoading())
                 continue;
             loadingAssetBundles.RemoveAt(i);
-            if (item.HasFailed && Manifest != null && loader.HasOther(item.Task!, versions.HashOf(item.BundleName)))
-                Retry(item, sync: false);
+            if (item.IsUnloaded && Manifest != null && loader.HasOther(item.Task!, versions.HashOf(item.BundleName)))
+                Load(item, sync: false);
         }
         if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
         {
@@ -131,16 +128,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     /// <summary>Takes a reference on a bundle and opens its file, also if it is just being loaded in the background.</summary>
     private AssetBundleItem? RetainLocal(string assetBundleName)
     {
-        if (!assetBundles.TryGetValue(assetBundleName, out var item))
-        {
-            if (!IsKnown(assetBundleName) || loader.LoadLocalSync(assetBundleName, versions.HashOf(assetBundleName)) is not { } bundle)
-                return null;
-            item = new AssetBundleItem(assetBundleName, versions);
-            item.SetBundle(bundle);
-            assetBundles.Add(assetBundleName, item);
-            item.LoadDependencies(RetainLocal);
-        }
-        else if (Manifest != null)
+        if (GetItem(assetBundleName) is not { } item)
+            return null;
+        if (Manifest != null)
         {
             foreach (var missing in item.MissingParts)
                 OpenLocal(missing);
@@ -176,16 +166,29 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
         {
-            if (item.AssetBundle == null)
+            // It may have been opened for a local load meanwhile.
+            if (!item.HasEnded)
                 Start(item, sync: false);
         }
     }
 
-    private void Retry(AssetBundleItem item, bool sync)
+    /// <summary>The entry of a bundle, which may be a new one.</summary>
+    /// <returns>Null, with an error in the log, for an unknown bundle.</returns>
+    private AssetBundleItem? GetItem(string assetBundleName)
+    {
+        if (!assetBundles.TryGetValue(assetBundleName, out var item) && IsKnown(assetBundleName))
+            assetBundles.Add(assetBundleName, item = new AssetBundleItem(assetBundleName, versions));
+        return item;
+    }
+
+    private void Load(AssetBundleItem item, bool sync)
     {
         item.Reset();
+        if (!sync)
+            waitLoadQueue.Enqueue(item);
+        else if (!Start(item, sync: true))
+            return;
         item.LoadDependencies(name => LoadDependency(name, sync));
-        Begin(item, sync);
     }
 
     private void OpenLocal(AssetBundleItem item)
@@ -195,17 +198,11 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         item.Reset();
         item.SetBundle(bundle);
         item.LoadDependencies(RetainLocal);
+        foreach (var absent in item.UnloadedParts.Where(static part => part.Task is null))
+            versions.NoteAbsence(absent.BundleName);
     }
 
-    /// <returns>False if a synchronous load has failed.</returns>
-    private bool Begin(AssetBundleItem item, bool sync)
-    {
-        if (sync)
-            return Start(item, sync: true);
-        waitLoadQueue.Enqueue(item);
-        return true;
-    }
-
+    /// <returns>False, with an error in the log, if the bundle can't be loaded.</returns>
     private bool Start(AssetBundleItem item, bool sync)
     {
         var hash = versions.HashOf(item.BundleName);

@@ -35,10 +35,12 @@ internal sealed class DownloadedBundle(
     public void StartDownload()
     {
         bytesDownloaded = 0;
+        var isNeeded = float.IsPositiveInfinity(patience);
         www = new HttpRequest(Location)
         {
-            StallTimeout = HostSettings.Current.DownloadStallSeconds,
-            ConnectTimeout = float.IsFinite(patience) ? patience : 0f,
+            // If the game can do without, both attempts together take no longer.
+            StallTimeout = HostSettings.Current.DownloadStallSeconds / (isNeeded ? 1f : 2f),
+            ConnectTimeout = isNeeded ? 0f : patience,
         }.Send();
     }
 

@@ -62,16 +62,16 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
             cache.DefaultReleaseAfterFree = seconds;
     }
 
-    public WaitSpawnGameObject SpawnAsset(string bundleName, string assetName) => SpawnAsset(new AssetID(bundleName, assetName));
+    internal WaitSpawnGameObject SpawnAsset(string bundleName, string assetName) => SpawnAsset(new AssetID(bundleName, assetName));
 
     /// <summary>Loads a prefab, if need be, and spawns an instance.</summary>
-    public WaitSpawnGameObject SpawnAsset(AssetID assetID) => SpawnAssetWithQueue(assetID, null, 0);
+    internal WaitSpawnGameObject SpawnAsset(AssetID assetID) => SpawnAssetWithQueue(assetID, null, 0);
 
-    public WaitSpawnGameObject SpawnAssetWithQueue(string bundleName, string assetName, InstantiateQueue? queue, int instantiatePriority) =>
+    internal WaitSpawnGameObject SpawnAssetWithQueue(string bundleName, string assetName, InstantiateQueue? queue, int instantiatePriority) =>
         SpawnAssetWithQueue(new AssetID(bundleName, assetName), queue, instantiatePriority);
 
     /// <summary>Like <see cref="SpawnAsset(AssetID)"/>, but a new instance is made only when the queue has room for it.</summary>
-    public WaitSpawnGameObject SpawnAssetWithQueue(AssetID assetID, InstantiateQueue? queue, int instantiatePriority)
+    internal WaitSpawnGameObject SpawnAssetWithQueue(AssetID assetID, InstantiateQueue? queue, int instantiatePriority)
     {
         Log.Assert(!assetID.IsEmpty);
         if (!assetCaches.TryGetValue(assetID, out var cache) || cache.IsAssetDestroyed || cache.Error is not null)
@@ -241,12 +241,6 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
         Scheduler.RemoveFrameListener(updateHandle);
         foreach (var cache in assetCaches.Values)
             cache.Error ??= AssetManager.ShutDown;
-        // Reloading the first scene doesn't destroy the instances that were kept across scenes.
-        foreach (var instance in lookup.Keys)
-        {
-            if (instance != null && instance.Transform.Parent == null && instance.Scene == Scenes.Kept)
-                EngineObject.Destroy(instance);
-        }
         Clear();
         if (root != null)
             EngineObject.Destroy(root);

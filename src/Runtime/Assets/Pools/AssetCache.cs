@@ -3,13 +3,12 @@ namespace Brennik;
 /// <summary>One asset of a pool, from the first request until it is unloaded.</summary>
 internal sealed class AssetCache<TAsset>(AssetID assetID, WaitLoadObject load) where TAsset : EngineObject
 {
-    /// <summary>Holds the reference on the bundle.</summary>
-    public WaitLoadObject Load { get; } = load;
-
     public AssetID AssetID { get; } = assetID;
 
-    /// <summary>The load; null once it has ended.</summary>
-    public WaitLoadObject? Loading { get; set; } = load;
+    /// <summary>The load, which holds the reference on the bundle.</summary>
+    public WaitLoadObject Load { get; } = load;
+
+    public bool IsLoading { get; set; } = true;
 
     public TAsset? CachedObject { get; set; }
 
@@ -22,7 +21,7 @@ internal sealed class AssetCache<TAsset>(AssetID assetID, WaitLoadObject load) w
 
     public float ReleaseAfterFree { get; set; }
 
-    public bool IsIdle => ReferenceCount == 0 && Loading is null;
+    public bool IsIdle => ReferenceCount == 0 && !IsLoading;
 
     /// <summary>The asset was loaded, but somebody else has destroyed it.</summary>
     public bool IsAssetDestroyed => !ReferenceEquals(CachedObject, null) && CachedObject == null;

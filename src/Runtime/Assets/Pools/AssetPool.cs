@@ -167,20 +167,20 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
     /// <summary>Polls a load and adopts its result.</summary>
     private bool HasFinished(AssetCache<TAsset> cache)
     {
-        if (cache.Loading is not { } load)
+        if (!cache.IsLoading)
             return true;
-        if (load.StillWaiting)
+        if (cache.Load.StillWaiting)
             return false;
-        cache.Loading = null;
-        cache.Error = load.Error;
-        if (load.GetObject<TAsset>() is { } asset)
+        cache.IsLoading = false;
+        cache.Error = cache.Load.Error;
+        if (cache.Load.GetObject<TAsset>() is { } asset)
         {
             Keep(cache, asset);
         }
         else
         {
             cache.Error ??= string.Format(rules.WrongTypeError, cache.AssetID);
-            load.ReleaseBundle();
+            cache.Load.ReleaseBundle();
         }
         return true;
     }
@@ -212,7 +212,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
         for (var i = 0; i < requests.Count;)
         {
             var request = requests[i];
-            if (request.Cache.Loading is not null)
+            if (request.Cache.IsLoading)
             {
                 i++;
                 continue;
@@ -295,7 +295,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
         foreach (var cache in loading)
         {
             cache.Error ??= AssetManager.ShutDown;
-            cache.Loading = null;
+            cache.IsLoading = false;
         }
     }
 

@@ -15,7 +15,7 @@ public abstract class WaitLoadCached<TAsset> : WaitInstruction where TAsset : En
     {
         get
         {
-            if (cache.Loading is not null)
+            if (cache.IsLoading)
                 return true;
             Error ??= cache.Error;
             LoadedObject = ReferenceEquals(LoadedObject, null) ? cache.CachedObject : LoadedObject;

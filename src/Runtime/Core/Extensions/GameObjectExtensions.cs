@@ -3,16 +3,6 @@ namespace Brennik;
 /// <summary>Searches and changes on a game object that the engine itself doesn't offer.</summary>
 public static class GameObjectExtensions
 {
-    private static readonly PerGame<List<GameObject>> Kept = new(static () => [], static kept => kept.ForEach(EngineObject.Destroy));
-
-    /// <summary>Makes a root object survive the loading of other scenes until the game starts again, with all below it and what leaves it without a new parent.</summary>
-    [ScriptMember("KeepAcrossScenes")]
-    public static void KeepInGame(this GameObject gameObject)
-    {
-        gameObject.KeepAcrossScenes();
-        Kept.Value.Add(gameObject);
-    }
-
     [ScriptMember]
     public static Component GetOrAddComponent(this GameObject gameObject, Type type)
     {

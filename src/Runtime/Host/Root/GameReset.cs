@@ -13,10 +13,10 @@ public static class GameReset
         static () => RuntimeGUIMgr.Instance.OnGameStop(),
         SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
         static () => Bundle.CloseAll(destroyObjects: true),
-        static () => ProgramAssets.Restore(except: HostSettings.Current),
 
         // Last and in this order: the steps above may begin state anew, and state that ends may set something in the engine.
         GameSession.End,
+        static () => ProgramAssets.Restore(except: HostSettings.Current),
         GlobalState.Reset,
     ];
 

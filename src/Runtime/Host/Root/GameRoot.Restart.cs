@@ -55,7 +55,8 @@ public sealed partial class GameRoot
         // The restart may have been called from Lua, so the state is disposed only after that call has returned.
         Scheduler.Delay(() => ReloadFirstScene(oldState));
 
-        // No update event, coroutine or request of the scripts runs in the rest of this frame.
+        // No listener, update event, coroutine or request of the scripts runs until their state is closed.
+        Scheduler.ClearScripts();
         if (looper != null)
             looper.LuaState = null;
         DropFunctions();
@@ -67,6 +68,7 @@ public sealed partial class GameRoot
         Guard.Run(oldState.Dispose);
         // Not earlier, since the script that asked for the restart may have gone on and connected.
         Guard.Run(SrpEngine.Modules.NetConnection.EndAll);
+        Array.ForEach(Scenes.KeptInGame.Roots, Destroy);
         if (this != null)
             Destroy(GameObject);
         Scenes.Load(0).Completed += _ =>

@@ -52,7 +52,7 @@ public sealed partial class GameRoot : Behaviour
         }
         StartCrashReports();
         Instance = this;
-        GameObject.KeepAcrossScenes();
+        GameObject.KeepInGame();
         _ = Scheduler.Instance; // from now on posted and delayed tasks run
         AddConsoleLog();
         Application.LowMemory -= OnLowMemory;
