@@ -48,6 +48,21 @@ public sealed class AttachmentTests : ActorWorldTest
     }
 
     [Fact]
+    public void Nobody_rides_into_the_next_use_of_a_mount()
+    {
+        var (rider, mount) = (Rider(), Mount());
+        rider.AddMount(mount, false, "Seat");
+        Frame.Run();
+        mount.Free();
+        mount.Transform.Position = new Vector3(5f, 0f, 0f);
+        Frame.Run();
+        AssertAt(new Vector3(0f, 1.25f, 0f), rider);
+        Assert.False(rider.HasMount());
+        rider.RemoveMount();
+        AssertAt(Vector3.Zero, rider);
+    }
+
+    [Fact]
     public void An_object_follows_a_turned_and_scaled_bone_with_the_offsets_of_a_profession()
     {
         var bone = new GameObject("hand").Transform;

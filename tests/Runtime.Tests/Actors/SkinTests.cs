@@ -80,6 +80,11 @@ public sealed class SkinTests : RuntimeTest
         Frame.Run();
         Assert.Equal(ownBones, skin.Bones);
         Assert.True(point.Transform.LocalPosition.IsNear(Vector3.Zero));
+
+        attach.AttachMesh(glove.GameObject);
+        TakeErrors();
+        glove.GameObject.Free();
+        Assert.Equal(ownBones, skin.Bones);
     }
 
     [Fact]

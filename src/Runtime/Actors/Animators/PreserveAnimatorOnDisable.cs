@@ -11,6 +11,11 @@ public sealed class PreserveAnimatorOnDisable : Behaviour
     {
         if (animator != null)
             Restore(animator);
+        OnFreed();
+    }
+
+    protected override void OnFreed()
+    {
         parameters.Clear();
         layerState.Clear();
     }

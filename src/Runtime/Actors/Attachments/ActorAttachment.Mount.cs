@@ -16,7 +16,8 @@ public sealed partial class ActorAttachment
     private static readonly int SpeedHash = Animator.StringToHash("speed");
     private static readonly int MountHash = Animator.StringToHash("mount");
 
-    private GameObject? mount;
+    /// <summary>Null while there is none. One that was destroyed or used again under its rider must still be dismounted.</summary>
+    private PooledReference<Transform>? mount;
     private Animator? mountAnimator;
 
     /// <summary>The rider's node that is brought onto <see cref="mountPoint"/>.</summary>
@@ -31,13 +32,13 @@ public sealed partial class ActorAttachment
     private bool isFightMount;
     private bool isPartner;
 
-    private bool IsSeated => mount != null && mountPoint != null && mountAttach != null;
+    private bool IsSeated => HasMount() && mountPoint != null && mountAttach != null;
 
     [ScriptMember]
-    public bool HasMount() => mount != null;
+    public bool HasMount() => GetMount() != null;
 
     [ScriptMember]
-    public GameObject? GetMount() => mount.OrNull();
+    public GameObject? GetMount() => mount?.Target.OrNull()?.GameObject;
 
     /// <summary>Sets whether dismounting fires the trigger "MountDown".</summary>
     [ScriptMember]
@@ -65,8 +66,7 @@ public sealed partial class ActorAttachment
     [ScriptMember]
     public void RemoveMount()
     {
-        // A mount that was destroyed under its rider must still be dismounted.
-        if (ReferenceEquals(mount, null))
+        if (mount is null)
             return;
         mount = null;
         isPartner = false;
@@ -101,7 +101,7 @@ public sealed partial class ActorAttachment
         if (newMount == null)
             throw new ArgumentException("There is no mount to sit on.", nameof(newMount));
         RemoveMount();
-        mount = newMount;
+        mount = new(newMount.Transform);
         mountAnimator = newMount.GetComponent<Animator>();
         isPartner = asPartner;
         mountPoint = newMount.Transform.FindByName(pointKey).OrNull() ?? newMount.Transform;

@@ -51,11 +51,11 @@ public sealed partial class SkinnedMeshBinder
         var vertexCount = 0;
         foreach (var item in combineItems)
         {
-            if (item.Renderer == null || item.Renderer.SharedMesh == null || PlacementOf(item) is not { } placement)
+            if (item.Renderer == null || SkinnedMeshRenderer.MeshState.OwnValue(item.Renderer) is not { IsDestroyed: false } mesh || PlacementOf(item) is not { } placement)
                 continue;
             var texture = item.Renderer.SharedMaterial.OrNull()?.MainTexture as Texture2D;
-            parts.Add(new Part(item, item.Renderer.SharedMesh, placement, texture, vertexCount));
-            vertexCount += item.Renderer.SharedMesh.VertexCount;
+            parts.Add(new Part(item, mesh, placement, texture, vertexCount));
+            vertexCount += mesh.VertexCount;
         }
 
         return parts;
