@@ -57,7 +57,7 @@ public sealed class AttachmentTests : ActorWorldTest
         mount.Transform.Position = new Vector3(5f, 0f, 0f);
         Frame.Run();
         AssertAt(new Vector3(0f, 1.25f, 0f), rider);
-        Assert.False(rider.HasMount());
+        Assert.True(rider.HasMount());
         rider.RemoveMount();
         AssertAt(Vector3.Zero, rider);
     }

@@ -16,15 +16,14 @@ public sealed partial class ActorAttachment
     private static readonly int SpeedHash = Animator.StringToHash("speed");
     private static readonly int MountHash = Animator.StringToHash("mount");
 
-    /// <summary>Null while there is none. One that was destroyed or used again under its rider must still be dismounted.</summary>
-    private PooledReference<Transform>? mount;
+    private GameObject? mount;
     private Animator? mountAnimator;
 
     /// <summary>The rider's node that is brought onto <see cref="mountPoint"/>.</summary>
     private Transform? mountAttach;
 
     /// <summary>The mount's seat.</summary>
-    private Transform? mountPoint;
+    private PooledReference<Transform> mountPoint;
     private int jumpState;
     private Vector3 lastPos;
     private Vector3 targetPos;
@@ -32,13 +31,13 @@ public sealed partial class ActorAttachment
     private bool isFightMount;
     private bool isPartner;
 
-    private bool IsSeated => HasMount() && mountPoint != null && mountAttach != null;
+    private bool IsSeated => mount != null && mountPoint.Target != null && mountAttach != null;
 
     [ScriptMember]
-    public bool HasMount() => GetMount() != null;
+    public bool HasMount() => mount != null;
 
     [ScriptMember]
-    public GameObject? GetMount() => mount?.Target.OrNull()?.GameObject;
+    public GameObject? GetMount() => mount.OrNull();
 
     /// <summary>Sets whether dismounting fires the trigger "MountDown".</summary>
     [ScriptMember]
@@ -49,8 +48,8 @@ public sealed partial class ActorAttachment
     [ScriptMember]
     public void AddMount(GameObject mount, bool isPartner, string pointKey)
     {
-        TakeSeat(mount, isPartner, pointKey, RidingSeatPoint);
-        targetPos = SeatOffset() + mountPoint!.LocalPosition;
+        var seat = TakeSeat(mount, isPartner, pointKey, RidingSeatPoint);
+        targetPos = SeatOffset() + seat.LocalPosition;
         isFightMount = false;
     }
 
@@ -58,15 +57,16 @@ public sealed partial class ActorAttachment
     [ScriptMember]
     public void AddFightMount(GameObject mount, bool isPartner, string pointKey)
     {
-        TakeSeat(mount, isPartner, pointKey, FightSeatPoint);
-        targetPos = Transform.LocalPosition - mountAttach!.LocalPosition + mountPoint!.LocalPosition;
+        var seat = TakeSeat(mount, isPartner, pointKey, FightSeatPoint);
+        targetPos = Transform.LocalPosition - mountAttach!.LocalPosition + seat.LocalPosition;
         isFightMount = true;
     }
 
     [ScriptMember]
     public void RemoveMount()
     {
-        if (mount is null)
+        // A mount that was destroyed under its rider must still be dismounted.
+        if (ReferenceEquals(mount, null))
             return;
         mount = null;
         isPartner = false;
@@ -96,21 +96,23 @@ public sealed partial class ActorAttachment
 
     protected override void OnFreed() => RemoveMount();
 
-    private void TakeSeat(GameObject newMount, bool asPartner, string pointKey, int attachIndex)
+    private Transform TakeSeat(GameObject newMount, bool asPartner, string pointKey, int attachIndex)
     {
         if (newMount == null)
             throw new ArgumentException("There is no mount to sit on.", nameof(newMount));
         RemoveMount();
-        mount = new(newMount.Transform);
+        mount = newMount;
         mountAnimator = newMount.GetComponent<Animator>();
         isPartner = asPartner;
-        mountPoint = newMount.Transform.FindByName(pointKey).OrNull() ?? newMount.Transform;
+        var seat = newMount.Transform.FindByName(pointKey).OrNull() ?? newMount.Transform;
+        mountPoint = new(seat);
         if (attachIndex < attachPoints.Length)
             mountAttach = attachPoints[attachIndex];
         mountAttach = mountAttach.OrNull() ?? Transform;
         lastPos = Transform.LocalPosition;
         if (animator != null)
             animator.SetBool(MountHash, true);
+        return seat;
     }
 
     private void ResetLocalPose()
@@ -132,7 +134,7 @@ public sealed partial class ActorAttachment
     private void FollowSeat()
     {
         var fromSeat = isFightMount ? Vector3.Zero : Transform.Position - mountAttach!.Position;
-        Transform.Position = mountPoint!.Position + fromSeat;
+        Transform.Position = mountPoint.Target!.Position + fromSeat;
         if (isFightMount || isPartner || animator == null || mountAnimator == null)
             return;
         mountAnimator.SetInteger(StatusHash, animator.GetInteger(StatusHash));
