@@ -33,6 +33,7 @@ public sealed class AttachmentTests : ActorWorldTest
         var (rider, mount) = (Rider(), Mount());
         var animator = rider.GetComponent<Animator>()!;
         rider.AddMount(mount, false, "Seat");
+        animator.SetLayerWeight(2, 1f);
         rider.JumpUp(2);
         Frame.Run();
         AssertAt(new Vector3(0f, 0.125f, 0f), rider);
