@@ -151,6 +151,8 @@ public sealed partial class MoveableObject : Behaviour
         ForgetCallbacks();
         qingGong.OrNull()?.Enabled = false;
         IsOnGround = true;
+        if (isFly)
+            IsFly = false;
     }
 
     protected override void OnFrame()
