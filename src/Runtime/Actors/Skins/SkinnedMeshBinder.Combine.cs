@@ -51,8 +51,9 @@ public sealed partial class SkinnedMeshBinder
         var vertexCount = 0;
         foreach (var item in combineItems)
         {
-            if (item.Renderer == null || SkinnedMeshRenderer.MeshState.OwnValue(item.Renderer) is not { IsDestroyed: false } mesh || PlacementOf(item) is not { } placement)
+            if (item.Renderer == null || item.Renderer.SharedMesh == null || PlacementOf(item) is not { } placement)
                 continue;
+            var mesh = SkinnedMeshRenderer.MeshState.OwnValue(item.Renderer)!;
             var texture = item.Renderer.SharedMaterial.OrNull()?.MainTexture as Texture2D;
             parts.Add(new Part(item, mesh, placement, texture, vertexCount));
             vertexCount += mesh.VertexCount;
