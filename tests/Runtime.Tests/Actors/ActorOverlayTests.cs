@@ -80,6 +80,8 @@ public sealed class ActorOverlayTests : RuntimeTest
         var (root, renderer, culling) = (model.GameObject, model.First(), new Override<GameObject, bool>(GameObject.SuspendedState));
         var fadeout = root.AddComponent<ActorFadeout>();
         fadeout.renderList = [new() { renderer = renderer, materal = RoleMaterial() }];
+        if (!goesOn)
+            model.PlayDissolveEffect(Texture2D.Gray);
         model.PlayFadeEffect(false, 0.5f, () => calls.Add("faded"));
         fadeout.Fadeout(0.5f, () => calls.Add("faded"));
         root.AddComponent<ActorBlinker>().Blink(0.02f, 0.1f, 0f);
@@ -259,12 +261,17 @@ public sealed class ActorOverlayTests : RuntimeTest
         ghosts.GameObject.SetActive(true);
         ghosts.ShowGhost(2, 5, 5, 0.2f);
         Frame.Run();
+        Assert.Same(mesh, shown[0].GetComponent<MeshFilter>()!.SharedMesh);
+        ghosts.GameObject.Free();
+        Assert.True(mesh.IsDestroyed);
+        ghosts.ShowGhost(2, 5, 5, 0.2f);
+        Frame.Run();
 
         // As a restart does; it is no error.
         EngineObject.DestroyNow(ghosts.Material);
         RunSeconds(0.3f);
         EngineObject.DestroyNow(ghosts.GameObject);
         Frame.Run();
-        Assert.Equal((0, true), (root.ChildCount, mesh.IsDestroyed));
+        Assert.Equal(0, root.ChildCount);
     }
 }

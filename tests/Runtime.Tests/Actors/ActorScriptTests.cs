@@ -60,9 +60,15 @@ public sealed class ActorScriptTests : HostTest
         point.OnLoadComplete(effect.GameObject);
         Assert.Equal((2, 3u), (effect.PostEffect(), effect.RenderingLayerMask));
 
-        // From here on the scripts may use the effect somewhere else.
-        point.Enabled = false;
-        Assert.Equal(1u, effect.RenderingLayerMask);
+        // The scripts may use it somewhere else.
+        effect.Transform.SetParent(null);
+        point.OnLoadComplete(null);
+        Assert.Equal((0, 1u), (effect.PostEffect(), effect.RenderingLayerMask));
+        effect.Transform.SetParent(point.Transform);
+        Frame.Run();
+        Assert.Equal(2, effect.PostEffect());
+        point.GameObject.SetActive(false);
+        Assert.Equal(0, effect.PostEffect());
     }
 
     [Fact]

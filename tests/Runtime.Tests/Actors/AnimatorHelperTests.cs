@@ -110,11 +110,16 @@ public sealed class AnimatorHelperTests : PresentationTest
         Assert.Equal(7, copier.GetComponent<Animator>()!.GetInteger("status"));
     }
 
-    [Fact]
-    public void States_and_values_survive_deactivation_when_they_are_preserved()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void States_and_values_that_are_preserved_survive_deactivation_but_not_the_pool(bool byAnimator)
     {
         var animator = Listen("actor").Animator;
-        animator.GameObject.AddComponent<PreserveAnimatorOnDisable>();
+        if (byAnimator)
+            animator.KeepStateOnDisable = true;
+        else
+            animator.GameObject.AddComponent<PreserveAnimatorOnDisable>();
         animator.Play("chop");
         animator.SetFloat("pace", 3f);
         Frame.Run();
@@ -122,6 +127,8 @@ public sealed class AnimatorHelperTests : PresentationTest
         animator.GameObject.SetActive(true);
         Frame.Run();
         Assert.Equal((3f, true), (animator.GetFloat("pace"), animator.GetCurrentStateInfo(0).IsName("chop")));
+        Reuse(animator.GameObject, "actor");
+        Assert.Equal((1f, true), (animator.GetFloat("pace"), animator.GetCurrentStateInfo(0).IsName("idle")));
     }
 
     [Theory]

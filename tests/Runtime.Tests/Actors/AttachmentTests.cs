@@ -33,6 +33,7 @@ public sealed class AttachmentTests : ActorWorldTest
         var (rider, mount) = (Rider(), Mount());
         var animator = rider.GetComponent<Animator>()!;
         rider.AddMount(mount, false, "Seat");
+        animator.SetLayerWeight(2, 1f);
         rider.JumpUp(2);
         Frame.Run();
         AssertAt(new Vector3(0f, 0.125f, 0f), rider);
@@ -45,6 +46,21 @@ public sealed class AttachmentTests : ActorWorldTest
         rider.RemoveMount();
         AssertAt(Vector3.Zero, rider);
         Assert.Equal((false, true, 0f), (animator.GetBool("mount"), animator.GetBool("MountDown"), animator.GetLayerWeight(2)));
+    }
+
+    [Fact]
+    public void Nobody_rides_into_the_next_use_of_a_mount()
+    {
+        var (rider, mount) = (Rider(), Mount());
+        rider.AddMount(mount, false, "Seat");
+        Frame.Run();
+        mount.Free();
+        mount.Transform.Position = new Vector3(5f, 0f, 0f);
+        Frame.Run();
+        AssertAt(new Vector3(0f, 1.25f, 0f), rider);
+        Assert.True(rider.HasMount());
+        rider.RemoveMount();
+        AssertAt(Vector3.Zero, rider);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class CombatTests : PresentationTest
             """,
         ["actor.prefab"] = $$"""
             {
-              "layer": 5, "position": [1, 0, 0],
+              "layer": 5, "position": [1, 0, 0], "Animator": {},
               "ActorTriggers": {
                 "effects": [
                   { "eventName": "swing", "effectAsset": {{Spark}}, "referenceNode": "./Hand", "isAttach": true },
@@ -103,17 +103,20 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_looping_effect_outlasts_hiding_its_actor_if_the_animator_does(bool keepsState)
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void A_looping_effect_outlasts_hiding_its_actor_and_stopping_its_animator_if_that_keeps_its_state(bool isHidden, bool keepsState)
     {
         var actor = Actor();
-        actor.GameObject.AddComponent<Animator>().KeepStateOnDisable = keepsState;
+        var animator = actor.GetComponent<Animator>()!;
+        animator.KeepStateOnDisable = keepsState;
         Raise(actor, "glow");
         AwaitEffect();
-        actor.GameObject.SetActive(false);
-        RunFrames(3);
-        actor.GameObject.SetActive(true);
+        Action<bool> show = isHidden ? actor.GameObject.SetActive : on => animator.Enabled = on;
+        show(false);
+        show(true);
         RunFrames(3);
         Assert.Equal(keepsState, LiveEffects().Length == 1);
     }

@@ -85,11 +85,12 @@ public sealed class MoveableObjectTests : ActorWorldTest
     {
         Block(GameLayers.Walkable, -9f, 99f, 0f);
         var prefab = Model().GameObject;
-        foreach (var jumps in (bool[])[false, true])
+        foreach (var way in (string[])["walk", "jump", "fly"])
         {
             var model = GameObjectPool.Instance.Spawn(prefab)!.GetComponent<MoveableObject>()!;
             model.enableQingGong = true;
-            if (jumps)
+            model.IsFly = way == "fly";
+            if (way == "jump")
                 model.JumpFormAir(5f, Vector3.UnitX, new ActorQingGongObject());
             else
                 model.MoveTo(9f, 0f, 0f, speed: 4f);

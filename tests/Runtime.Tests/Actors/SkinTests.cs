@@ -80,6 +80,15 @@ public sealed class SkinTests : RuntimeTest
         Frame.Run();
         Assert.Equal(ownBones, skin.Bones);
         Assert.True(point.Transform.LocalPosition.IsNear(Vector3.Zero));
+
+        attach.AttachMesh(glove.GameObject);
+        TakeErrors();
+        Frame.Run();
+        glove.GameObject.Free();
+        glove.Transform.Position = Vector3.UnitZ;
+        Frame.Run();
+        Assert.Equal(ownBones, skin.Bones);
+        Assert.True(point.Transform.LocalPosition.IsNear(Vector3.Zero));
     }
 
     [Fact]

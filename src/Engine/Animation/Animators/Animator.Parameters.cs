@@ -5,7 +5,7 @@ namespace Engine;
 // Parameters, by name or by the hash of their name.
 public sealed partial class Animator
 {
-    private HashSet<int>? reportedNames;
+    private HashSet<(string What, int Hash)>? reportedNames;
 
     /// <summary>The controller's parameters in order, with their defaults.</summary>
     [ScriptMember] public AnimatorParameter[] Parameters => [.. Instance?.Graph.Parameters ?? []];
@@ -64,7 +64,7 @@ public sealed partial class Animator
     /// <summary>Games set parameters in every frame, so each name is reported once.</summary>
     private void ReportMissing(string what, int hash, string? name)
     {
-        if ((reportedNames ??= []).Add(hash))
+        if ((reportedNames ??= []).Add((what, hash)))
             Log.Warning($"The controller '{Controller!.Name}' has no {what} {(name is null ? $"with the hash {hash}" : $"'{name}'")}.", this);
     }
 }

@@ -44,6 +44,9 @@ public sealed partial class Animator : AnimationPlayer
     [Saved("keepStateOnDisable"), ScriptMember]
     public bool KeepStateOnDisable { get; set; }
 
+    /// <summary>Raised when its states have ended without being left: it will start anew.</summary>
+    public event Action? Interrupted;
+
     /// <summary>True while the animator is active and has a controller to play.</summary>
     [ScriptMember] public bool IsInitialized => IsActiveAndEnabled && Instance is not null;
 
@@ -131,13 +134,13 @@ public sealed partial class Animator : AnimationPlayer
 
     protected override void OnDisable()
     {
-        // A restart that is still due from before must happen even if the flag has been set since.
-        needsRestart |= !KeepStateOnDisable;
-        if (needsRestart)
-            instance?.Callbacks.Clear();
+        if (!KeepStateOnDisable)
+            Interrupt();
         timelineSamples.Clear();
         base.OnDisable();
     }
+
+    protected override void OnFreed() => Interrupt();
 
     private protected override bool CollectSamples(AnimationRig target)
     {
@@ -157,6 +160,13 @@ public sealed partial class Animator : AnimationPlayer
         }
 
         return true;
+    }
+
+    private void Interrupt()
+    {
+        needsRestart = true;
+        instance?.Callbacks.Clear();
+        Interrupted.Raise();
     }
 
     private void Step(float seconds)

@@ -11,9 +11,10 @@ public sealed class PreserveAnimatorOnDisable : Behaviour
     {
         if (animator != null)
             Restore(animator);
-        parameters.Clear();
-        layerState.Clear();
+        Forget();
     }
+
+    protected override void OnFreed() => Forget();
 
     protected override void OnDisable()
     {
@@ -33,6 +34,12 @@ public sealed class PreserveAnimatorOnDisable : Behaviour
         }
         for (var layer = 0; layer < animator.LayerCount; layer++)
             layerState.Add(animator.GetCurrentStateInfo(layer).ShortNameHash);
+    }
+
+    private void Forget()
+    {
+        parameters.Clear();
+        layerState.Clear();
     }
 
     private void Restore(Animator target)

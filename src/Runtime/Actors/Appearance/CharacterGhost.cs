@@ -93,7 +93,8 @@ public sealed partial class CharacterGhost : Behaviour
     // Without updates the ghosts would stand in the world for good.
     protected override void OnDisable() => HideGhosts();
 
-    protected override void OnDestroy() => DestroyGhosts();
+    // The next use may wear something else.
+    protected override void OnFreed() => DestroyGhosts();
 
     private void ShowNextGhost(List<GhostInfo> ghosts, float now)
     {

@@ -23,7 +23,7 @@ public sealed partial class ActorAttachment
     private Transform? mountAttach;
 
     /// <summary>The mount's seat.</summary>
-    private Transform? mountPoint;
+    private PooledReference<Transform> mountPoint;
     private int jumpState;
     private Vector3 lastPos;
     private Vector3 targetPos;
@@ -31,7 +31,7 @@ public sealed partial class ActorAttachment
     private bool isFightMount;
     private bool isPartner;
 
-    private bool IsSeated => mount != null && mountPoint != null && mountAttach != null;
+    private bool IsSeated => mount != null && mountPoint.Target != null && mountAttach != null;
 
     [ScriptMember]
     public bool HasMount() => mount != null;
@@ -48,8 +48,8 @@ public sealed partial class ActorAttachment
     [ScriptMember]
     public void AddMount(GameObject mount, bool isPartner, string pointKey)
     {
-        TakeSeat(mount, isPartner, pointKey, RidingSeatPoint);
-        targetPos = SeatOffset() + mountPoint!.LocalPosition;
+        var seat = TakeSeat(mount, isPartner, pointKey, RidingSeatPoint);
+        targetPos = SeatOffset() + seat.LocalPosition;
         isFightMount = false;
     }
 
@@ -57,8 +57,8 @@ public sealed partial class ActorAttachment
     [ScriptMember]
     public void AddFightMount(GameObject mount, bool isPartner, string pointKey)
     {
-        TakeSeat(mount, isPartner, pointKey, FightSeatPoint);
-        targetPos = Transform.LocalPosition - mountAttach!.LocalPosition + mountPoint!.LocalPosition;
+        var seat = TakeSeat(mount, isPartner, pointKey, FightSeatPoint);
+        targetPos = Transform.LocalPosition - mountAttach!.LocalPosition + seat.LocalPosition;
         isFightMount = true;
     }
 
@@ -96,7 +96,7 @@ public sealed partial class ActorAttachment
 
     protected override void OnFreed() => RemoveMount();
 
-    private void TakeSeat(GameObject newMount, bool asPartner, string pointKey, int attachIndex)
+    private Transform TakeSeat(GameObject newMount, bool asPartner, string pointKey, int attachIndex)
     {
         if (newMount == null)
             throw new ArgumentException("There is no mount to sit on.", nameof(newMount));
@@ -104,13 +104,15 @@ public sealed partial class ActorAttachment
         mount = newMount;
         mountAnimator = newMount.GetComponent<Animator>();
         isPartner = asPartner;
-        mountPoint = newMount.Transform.FindByName(pointKey).OrNull() ?? newMount.Transform;
+        var seat = newMount.Transform.FindByName(pointKey).OrNull() ?? newMount.Transform;
+        mountPoint = new(seat);
         if (attachIndex < attachPoints.Length)
             mountAttach = attachPoints[attachIndex];
         mountAttach = mountAttach.OrNull() ?? Transform;
         lastPos = Transform.LocalPosition;
         if (animator != null)
             animator.SetBool(MountHash, true);
+        return seat;
     }
 
     private void ResetLocalPose()
@@ -132,7 +134,7 @@ public sealed partial class ActorAttachment
     private void FollowSeat()
     {
         var fromSeat = isFightMount ? Vector3.Zero : Transform.Position - mountAttach!.Position;
-        Transform.Position = mountPoint!.Position + fromSeat;
+        Transform.Position = mountPoint.Target!.Position + fromSeat;
         if (isFightMount || isPartner || animator == null || mountAnimator == null)
             return;
         mountAnimator.SetInteger(StatusHash, animator.GetInteger(StatusHash));

@@ -33,10 +33,4 @@ public partial class GameObjectAttach
 
     /// <summary>Switching an effect off is no reason to add the helper.</summary>
     private QZPostEffectHelper? HelperFor(bool isOn) => isOn ? postEffectHelper : _postEffectHelper;
-
-    private void ForgetRenderers()
-    {
-        if (_postEffectHelper != null)
-            _postEffectHelper.renderList = null;
-    }
 }

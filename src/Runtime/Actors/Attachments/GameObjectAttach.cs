@@ -50,14 +50,13 @@ public partial class GameObjectAttach : IGameObjectAttach
     public void OnLoadComplete(GameObject? effect)
     {
         ApplyQualityLevel(effect.OrNull()?.GetComponent<QualityControlActive>());
+        reflected.Clear();
         if (IsShouReflect)
         {
             const uint layer = (uint)RenderingLayerMask.Reflection;
             foreach (var renderer in GetComponentsInChildren<Renderer>())
                 reflected.Set(Renderer.LayersState, renderer, new RenderingLayers(layer, layer));
         }
-
-        ForgetRenderers();
         _postEffectHelper.OrNull()?.RefreshPostEffect();
     }
 
@@ -66,7 +65,6 @@ public partial class GameObjectAttach : IGameObjectAttach
     public void SetIsDisableEffect(bool isDisableEffect)
     {
         this.isDisableEffect = isDisableEffect;
-        _postEffectHelper.OrNull()?.Enabled = !isDisableEffect;
         if (isDisableEffect)
             reflected.Clear();
         if (EventDispatcher.Instance == null)
@@ -96,7 +94,6 @@ public partial class GameObjectAttach : IGameObjectAttach
     {
         reflected.Clear();
         EventDispatcher.Instance.OrNull()?.OnGameObjAttachDisable(this);
-        ForgetRenderers();
     }
 
     protected override void OnDestroy() => EventDispatcher.Instance.OrNull()?.OnGameObjAttachDestroyed(this);

@@ -15,6 +15,8 @@ public class FollowConstraint : Behaviour
     private FollowConstraint? leader;
     private Transform? leadersTarget;
 
+    private Transform? authoredTarget;
+
     /// <summary>The local pose before it followed anything.</summary>
     private (Vector3 Position, Quaternion Rotation)? ownPose;
 
@@ -25,6 +27,15 @@ public class FollowConstraint : Behaviour
         if (ownPose is var (position, rotation))
             (Transform.LocalPosition, Transform.LocalRotation) = (position, rotation);
         ownPose = null;
+    }
+
+    protected override void OnCreate() => authoredTarget = target;
+
+    protected override void OnFreed()
+    {
+        if (!IsTearingDown)
+            Release();
+        target = authoredTarget;
     }
 
     protected override void OnLateFrame()

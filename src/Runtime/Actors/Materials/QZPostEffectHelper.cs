@@ -4,14 +4,15 @@ using System.Numerics;
 using Brennik;
 
 /// <summary>A stack of post effects for the renderers of one object. The newest shows; removing it uncovers the one before.</summary>
-public sealed partial class QZPostEffectHelper : Behaviour
+public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
 {
     public bool isApplyChildren = true;
 
     private readonly List<PostEffectInfo> postEffectInfos = [];
+    private readonly MaterialEffects effects = new();
     private readonly Descendants<Renderer> renderers;
     private List<Renderer?>? _renderList;
-    private bool _keywordEnable;
+    private Renderer[] shownOn = [];
 
     public QZPostEffectHelper() => renderers = new Descendants<Renderer>(this);
 
@@ -22,6 +23,8 @@ public sealed partial class QZPostEffectHelper : Behaviour
         get => _renderList ?? (isApplyChildren ? [.. renderers.All] : [GetComponent<Renderer>()]);
         set => _renderList = value;
     }
+
+    int IMaterialEffect.PostEffect => postEffectInfos.Count > 0 ? (int)postEffectInfos[^1].postEffectType : 0;
 
     public static QZPostEffectHelper Get(GameObject target, bool isApplyChildren)
     {
@@ -67,7 +70,7 @@ public sealed partial class QZPostEffectHelper : Behaviour
 
     public void SetIsHdTexture(bool isOn) => Switch(PostEffectType.HDTexture, isOn);
 
-    public void SetIsGray(bool isOn) => Switch(PostEffectType.NormalGray, isOn);
+    public void SetIsGray(bool isOn) => Switch(PostEffectType.NormalGray, isOn, VectorParameter("_PostEffectParam", Vector4.Zero));
 
     /// <summary>Switches the frozen look, a coloured rim light.</summary>
     public void SetIsBingDong(bool isOn, Color color, float rimIntensity, float rimFresnel)
@@ -86,8 +89,23 @@ public sealed partial class QZPostEffectHelper : Behaviour
 
     protected override void OnEnable() => RefreshPostEffect();
 
-    // The renderers may be on their way to a pool.
     protected override void OnDisable() => RefreshPostEffect();
+
+    // What scripts take away from here may be in use elsewhere before this frame is drawn.
+    protected override void OnLateFrame()
+    {
+        if (!renderers.All.AsSpan().SequenceEqual(shownOn))
+            RefreshPostEffect();
+    }
+
+    void IMaterialEffect.Write(Material material)
+    {
+        material.EnableKeyword(OptimizeShaderKeywordAsset.PostEffectKeyword);
+        if (!material.HasProperty(ShaderProperty.PostEffectType))
+            return;
+        foreach (var info in postEffectInfos)
+            info.WriteTo(material);
+    }
 
     private static Dictionary<Type, IList> VectorParameter(string name, Vector4 value) =>
         new() { [typeof(Vector4)] = new List<MaterialParam<Vector4>> { new(name, value) } };
@@ -104,34 +122,13 @@ public sealed partial class QZPostEffectHelper : Behaviour
 
     private void WriteMaterials()
     {
-        var hasEffects = postEffectInfos.Count > 0 && IsActiveAndEnabled;
-        foreach (var renderer in renderList)
+        if (postEffectInfos.Count == 0 || !IsActiveAndEnabled)
         {
-            if (hasEffects)
-                WriteMaterials(renderer);
-            else if (_keywordEnable)
-                MaterialMgr.Instance.ResumeSharedMaterials(renderer);
+            effects.Hide(this);
+            return;
         }
-
-        _keywordEnable = hasEffects;
-    }
-
-    private void WriteMaterials(Renderer? renderer)
-    {
-        foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
-        {
-            if (!MaterialMgr.Instance.MayChange(material))
-                continue;
-            material.EnableKeyword(OptimizeShaderKeywordAsset.PostEffectKeyword);
-            if (!material.HasProperty(ShaderProperty.PostEffectType))
-                continue;
-            foreach (var info in postEffectInfos)
-            {
-                // Plain grey has no parameter, and would be tinted by the one that another effect has left behind.
-                if (info.postEffectType == PostEffectType.NormalGray)
-                    material.SetVector(ShaderProperty.PostEffectParam, Vector4.Zero);
-                info.WriteTo(material);
-            }
-        }
+        shownOn = renderers.All;
+        effects.SetItems([.. renderList.Select(static renderer => new ActorRender.RenderItem { renderer = renderer })]);
+        effects.Show(this);
     }
 }

@@ -138,9 +138,7 @@ public sealed partial class MoveableObject : Behaviour
         IsInWater = false;
         IsOnGround = isVisible = true;
         offset = fly_offset = placedOffset = Vector3.Zero;
-        moveCallback = rotateCallback = null;
-        enterWaterCallBack = null;
-        stateCallBack = null;
+        ForgetCallbacks();
         (lastCalcRaycastHeight, lastCalcRaycastLayerMask) = (0f, -1);
         ResetHeightLimit();
         DestroyQingGong();
@@ -150,9 +148,11 @@ public sealed partial class MoveableObject : Behaviour
     protected override void OnFreed()
     {
         moving = rotating = false;
-        moveCallback = rotateCallback = null;
+        ForgetCallbacks();
         qingGong.OrNull()?.Enabled = false;
         IsOnGround = true;
+        if (isFly)
+            IsFly = false;
     }
 
     protected override void OnFrame()
@@ -265,5 +265,12 @@ public sealed partial class MoveableObject : Behaviour
     {
         rotating = false;
         rotateCallback.Raise(code);
+    }
+
+    private void ForgetCallbacks()
+    {
+        moveCallback = rotateCallback = null;
+        enterWaterCallBack = null;
+        stateCallBack = null;
     }
 }

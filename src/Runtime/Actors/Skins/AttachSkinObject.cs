@@ -18,6 +18,8 @@ public sealed class AttachSkinObject : Behaviour
         }
     }
 
+    protected override void OnFreed() => ResetBone();
+
     protected override void OnCreate() =>
         boneList = [.. GetComponentsInChildren<SkinnedMeshRenderer>().Select(static skin => new Bone(skin, skin.Bones, skin.RootBone))];
 

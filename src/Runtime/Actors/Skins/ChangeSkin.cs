@@ -75,7 +75,7 @@ public sealed partial class ChangeSkin : Behaviour
     public void ChangeLOD(SkinnedMeshRenderer lodRenderer, SkinnedMeshRenderer targetRenderer, Transform?[] bones)
     {
         MaterialMgr.Instance.SetSharedMaterials(lodRenderer, MaterialMgr.Instance.GetSharedMaterials(targetRenderer));
-        lodRenderer.SharedMesh = targetRenderer.SharedMesh;
+        lodRenderer.SharedMesh = SkinnedMeshRenderer.MeshState.OwnValue(targetRenderer);
         lodRenderer.Bones = bones;
     }
 

@@ -53,9 +53,10 @@ public sealed partial class SkinnedMeshBinder
         {
             if (item.Renderer == null || item.Renderer.SharedMesh == null || PlacementOf(item) is not { } placement)
                 continue;
+            var mesh = SkinnedMeshRenderer.MeshState.OwnValue(item.Renderer)!;
             var texture = item.Renderer.SharedMaterial.OrNull()?.MainTexture as Texture2D;
-            parts.Add(new Part(item, item.Renderer.SharedMesh, placement, texture, vertexCount));
-            vertexCount += item.Renderer.SharedMesh.VertexCount;
+            parts.Add(new Part(item, mesh, placement, texture, vertexCount));
+            vertexCount += mesh.VertexCount;
         }
 
         return parts;

@@ -18,7 +18,7 @@ public sealed class SceneAdditive : Behaviour
     /// <summary>For each scene that was loaded here, the bundle on which the load took a reference.</summary>
     private static readonly PerGame<Dictionary<string, string>> HeldBundles = new(static () => []);
 
-    public AssetID sceneAsset = new();
+    public AssetID sceneAsset = AssetID.Empty;
 
     private bool isShowing;
 

@@ -52,6 +52,7 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
         InitAll(FootSteps, dispatcher, EnableFootsteps);
         ActorTriggerBase[]?[] kinds = [CameraFOVs, SceneFades, Effects, Halts, Sounds, CameraShakes, FootSteps];
         All = [.. kinds.SelectMany(static triggers => triggers ?? [])];
+        GetComponent<Animator>().OrNull()?.Interrupted += AbandonAll;
     }
 
     protected override void OnFrame()
@@ -64,11 +65,7 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
     {
         foreach (var trigger in All)
             trigger.Reset();
-        if (!GameObject.ActiveInHierarchy && GetComponent<Animator>() is { KeepStateOnDisable: false })
-            AbandonAll();
     }
-
-    protected override void OnFreed() => AbandonAll();
 
     protected override void OnDestroy()
     {
