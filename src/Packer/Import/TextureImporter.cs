@@ -10,6 +10,9 @@ public sealed class TextureImporter : Importer
 {
     public const string SettingsFile = "textures.json";
 
+    /// <summary>The most texels along each side that every GPU takes.</summary>
+    internal const int MaxSize = 16384;
+
     public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "texture3d", "sprite"];
 
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
@@ -18,6 +21,8 @@ public sealed class TextureImporter : Importer
         if (AtlasLayout.FindAtlasOf(file, inputs) is { } atlas)
             return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, inputs).Rects[file])];
         var (texture, width, height) = Pack(file, settings);
+        if (Math.Max(width, height) > MaxSize && texture.Kind == "texture")
+            throw new PackException($"{file.FullPath}: its {width} × {height} texels are more than the {MaxSize} that a texture can have along each side");
         if (settings.Slices > 0 && height % settings.Slices != 0)
             throw new PackException($"{file.FullPath}: a height of {height} can't be cut into {settings.Slices} slices");
         return settings.Sprite ? [texture, MakeSprite(file, settings, file, new Rect(0f, 0f, width, height))] : [texture];
@@ -47,7 +52,7 @@ public sealed class TextureImporter : Importer
         return new ImportedObject("sprite", file.Title, SavedData.Write(sprite), [texture.AssetName]);
     }
 
-    private static PackException Unreadable(SourceFile file) => new($"{file.FullPath}: the image can't be read");
+    private static PackException Unreadable(SourceFile file) => new($"{file.FullPath}: the image can't be read, or unpacks to more than {UnpackLimit.Megabytes} MB");
 
     private static (ImportedObject Texture, int Width, int Height) Pack(SourceFile file, TextureSettings settings)
     {
