@@ -24,7 +24,7 @@ public sealed class ProblemTests : PackerTest
                     "clip": "missing.ogg",
                   },
                 },
-                { "template": "lamp.prefab", "children": [{ "name": "Glass" }] },
+                { "template": "lamp.prefab", "children": [{ "name": "Glass", "template": "lamp.prefab" }] },
                 { "template": "text.txt" },
               ],
               "sky": 1,
@@ -37,6 +37,7 @@ public sealed class ProblemTests : PackerTest
         Assert.Equal(
             [
                 "a.scene:10: there is no file 'missing.ogg'",
+                "a.scene:13: The parent's template has a 'Glass' already, so this one's own template isn't used",
                 "a.scene:14: 'text.txt' is no GameObject",
                 "a.scene:16: A scene has no 'sky'",
                 "a.scene:5: There is no component class 'positon'",

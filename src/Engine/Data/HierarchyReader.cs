@@ -53,7 +53,7 @@ internal sealed class HierarchyReader : LoadContext
             var name = tree.reader.Name();
             if (name == "objects")
             {
-                tree.ReadObjects(tree.roots.Add);
+                tree.ReadObjects(tree.roots);
                 continue;
             }
             tree.Report(tree.reader.Position, $"A scene has no '{name}'");
@@ -84,7 +84,9 @@ internal sealed class HierarchyReader : LoadContext
 
     protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
 
-    private void ReadObjects(Action<GameObject> add, GameObject? prefab = null)
+    /// <param name="objects">Gets the objects.</param>
+    /// <param name="prefab">The prefab instance whose own children some of them may describe.</param>
+    private void ReadObjects(List<GameObject> objects, GameObject? prefab = null)
     {
         if (reader.Tag != DataTag.List)
         {
@@ -96,7 +98,7 @@ internal sealed class HierarchyReader : LoadContext
         {
             if (reader.Tag == DataTag.Object)
             {
-                add(ReadObject(prefab));
+                objects.Add(ReadObject(prefab == null ? null : FindChild(prefab, objects)));
                 continue;
             }
             Report(reader.Position, "An object has to be in braces");
@@ -104,14 +106,27 @@ internal sealed class HierarchyReader : LoadContext
         }
     }
 
-    /// <param name="prefab">The prefab instance that may already have the object as a child.</param>
-    private GameObject ReadObject(GameObject? prefab)
+    /// <summary>The first of a prefab's children that has the name of the next object and hasn't been described yet.</summary>
+    private GameObject? FindChild(GameObject prefab, List<GameObject> described)
+    {
+        var name = reader.FindString("name");
+        for (var i = 0; i < prefab.Transform.ChildCount; i++)
+        {
+            var child = prefab.Transform.GetChild(i).GameObject;
+            if (child.Name == name && !described.Contains(child))
+                return child;
+        }
+        return null;
+    }
+
+    /// <param name="known">The object, if a prefab has it already.</param>
+    private GameObject ReadObject(GameObject? known)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
         CheckLimits(++depth, addedComponents: 1);
-        var name = reader.FindString("name");
         var prefabName = reader.FindString("template");
-        var known = prefab == null || name is null ? null : prefab.Transform.Find(name).OrNull()?.GameObject;
+        if (known != null && prefabName is not null)
+            Report(reader.Position, $"The parent's template has a '{known.Name}' already, so this one's own template isn't used");
         var isInstance = known != null || prefabName is not null;
         var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
         var claimed = new HashSet<Component>();
@@ -178,7 +193,7 @@ internal sealed class HierarchyReader : LoadContext
                 node.SetActive(reader.Bool() ?? true);
                 return;
             case "children":
-                ReadObjects(children.Add, isInstance ? node : null);
+                ReadObjects(children, isInstance ? node : null);
                 return;
         }
         if (FindTransformMember(part) is var (transformType, member))
