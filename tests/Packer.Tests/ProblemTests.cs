@@ -74,6 +74,7 @@ public sealed class ProblemTests : PackerTest
     [InlineData("a.glb", "no model", "a.glb: the model can't be read")]
     [InlineData("a.gltf", "{ \"asset\": { \"version\": \"2.0\" } }", "a.gltf: ")]
     [InlineData("a.gltf", "{ \"asset\": 7, \"nodes\": [[]] }", "a.gltf: ")]
+    [InlineData("a.gltf", "{ \"extensionsRequired\": [\"KHR_draco_mesh_compression\"] }", "a.gltf: the model can't be read: it is compressed")]
     [InlineData("a.ogg", "OggS junk", "a.ogg: the sound can't be read")]
     [InlineData("a.ttf", "junk", "a.ttf: the font can't be read")]
     [InlineData("lua/lib/a.lua", "local a = 1\nlocal = 2", "lua/lib/a.lua:2: ")]

@@ -55,9 +55,12 @@ public sealed class ModelImporter : Importer
         return Unsafe.BitCast<Matrix4x4, Matrix4>(flip * m * flip);
     }
 
-    private static string RefuseCompression(string json) =>
-        JsonNode.Parse(json)?["extensionsRequired"]?.ToJsonString() is { } names && names.Contains("_compression", StringComparison.Ordinal)
-            ? throw new NotSupportedException($"it is compressed; export it without {names}") : json;
+    private static string RefuseCompression(string json)
+    {
+        var required = JsonNode.Parse(json)?["extensionsRequired"]?.AsArray().Select(static name => (string?)name) ?? [];
+        return required.FirstOrDefault(static name => name?.EndsWith("_compression", StringComparison.Ordinal) == true) is { } compression
+            ? throw new NotSupportedException($"it is compressed; export it without {compression}") : json;
+    }
 
     /// <summary>Reads the model's file or another one that it names as a URI, where a blank is %20: its buffers and images.</summary>
     private static ArraySegment<byte> Read(string path, BundleInputs inputs)

@@ -117,13 +117,13 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
 
     private string? Convert(GltfImage? image, string name, TextureSettings settings)
     {
-        if (image is null || ImageFile.Decode(image.Content.Content.Span) is not { } texels)
+        if (image is null || TextureImporter.Pack(name, image.Content.Content.ToArray(), settings) is not var (packed, _, _))
         {
             inputs.Warn(file, null, $"the image of '{name}' can't be read and is left out");
             return null;
         }
 
-        Objects.Add(TextureImporter.Pack(name, texels, image.Content.IsJpg ? image.Content.Content.ToArray() : null, settings));
+        Objects.Add(packed);
         return $"{file.AssetName}#{name}";
     }
 
