@@ -60,6 +60,15 @@ public sealed class ProblemTests : PackerTest
     }
 
     [Fact]
+    public void A_file_that_cannot_be_referred_to_is_left_out()
+    {
+        Write("pack.json", All);
+        Write("Rock #2.prefab", "{}");
+        Write("a.scene", """{ "objects": [{ "template": "Rock #2.prefab" }] }""");
+        Assert.Contains(Pack().Warnings, warning => warning.Contains("Rock #2.prefab: left out"));
+    }
+
+    [Fact]
     public void A_bundle_cannot_have_the_name_of_another_ones_folder()
     {
         Write("pack.json", """{ "bundles": { "ui": "ui/*" } }""");

@@ -30,7 +30,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     {
         if (material is null)
             return null;
-        if (!string.IsNullOrEmpty(material.Name) && inputs.Resolve($"{material.Name}.mat", file) is { } own)
+        if (!string.IsNullOrEmpty(material.Name) && inputs.Resolve($"{material.Name}.mat", file) is { Extension: ".mat" } own)
             return own.AssetName;
         return materialLinks.TryGetValue(material, out var link) ? link : materialLinks[material] = Convert(material);
     }
@@ -110,10 +110,14 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     }
 
     /// <summary>The image's own file, if the bundle has just this texture of it. The models of a kit share one, and would load a copy each.</summary>
-    private SourceFile? FindFile(GltfImage? image, TextureSettings settings) =>
-        image?.Content.SourcePath is { } path && settings is { Wrap: TextureWrapMode.Repeat, Filter: FilterMode.Trilinear }
-            && inputs.Find(Path.GetRelativePath("/", Path.Join("/", file.Folder, Uri.UnescapeDataString(path))), file) is { } found
-            && found.Bundle == file.Bundle && Importers.For(found) is TextureImporter && AtlasLayout.FindAtlasOf(found, inputs) is null ? found : null;
+    private SourceFile? FindFile(GltfImage? image, TextureSettings settings)
+    {
+        if (image?.Content.SourcePath is not { } path || settings is not { Wrap: TextureWrapMode.Repeat, Filter: FilterMode.Trilinear })
+            return null;
+        var name = Path.GetRelativePath("/", Path.Join("/", file.Folder, Uri.UnescapeDataString(path)));
+        return inputs.Find(name, file) is { } found && found.Name == name && found.Bundle == file.Bundle
+            && Importers.For(found) is TextureImporter && AtlasLayout.FindAtlasOf(found, inputs) is null ? found : null;
+    }
 
     private string? Convert(GltfImage? image, string name, TextureSettings settings)
     {
