@@ -53,7 +53,7 @@ internal sealed class HierarchyReader : LoadContext
             var name = tree.reader.Name();
             if (name == "objects")
             {
-                tree.ReadObjects(tree.roots);
+                tree.ReadObjects(tree.roots.Add);
                 continue;
             }
             tree.Report(tree.reader.Position, $"A scene has no '{name}'");
@@ -84,9 +84,7 @@ internal sealed class HierarchyReader : LoadContext
 
     protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
 
-    /// <param name="objects">Gets the objects.</param>
-    /// <param name="prefab">The prefab instance whose own children some of them may describe.</param>
-    private void ReadObjects(List<GameObject> objects, GameObject? prefab = null)
+    private void ReadObjects(Action<GameObject> add, GameObject? prefab = null)
     {
         if (reader.Tag != DataTag.List)
         {
@@ -98,7 +96,7 @@ internal sealed class HierarchyReader : LoadContext
         {
             if (reader.Tag == DataTag.Object)
             {
-                objects.Add(ReadObject(prefab == null ? null : FindChild(prefab, objects)));
+                add(ReadObject(prefab));
                 continue;
             }
             Report(reader.Position, "An object has to be in braces");
@@ -106,29 +104,18 @@ internal sealed class HierarchyReader : LoadContext
         }
     }
 
-    /// <summary>The first of a prefab's children that has the name of the next object and hasn't been described yet.</summary>
-    private GameObject? FindChild(GameObject prefab, List<GameObject> described)
-    {
-        var name = reader.FindString("name");
-        for (var i = 0; i < prefab.Transform.ChildCount; i++)
-        {
-            var child = prefab.Transform.GetChild(i).GameObject;
-            if (child.Name == name && !described.Contains(child))
-                return child;
-        }
-        return null;
-    }
-
-    /// <param name="known">The object, if a prefab has it already.</param>
-    private GameObject ReadObject(GameObject? known)
+    /// <param name="prefab">The prefab instance that may already have the object as a child.</param>
+    private GameObject ReadObject(GameObject? prefab)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
         CheckLimits(++depth, addedComponents: 1);
+        var name = reader.FindString("name");
         var prefabName = reader.FindString("template");
-        if (known != null && prefabName is not null)
-            Report(reader.Position, $"The parent's template has a '{known.Name}' already, so this one's own template isn't used");
+        var known = prefab == null || name is null ? null : prefab.Transform.Find(name).OrNull()?.GameObject;
         var isInstance = known != null || prefabName is not null;
         var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
+        if (known != null && prefabName is not null)
+            Report(reader.Position, $"The parent's template has a '{known.Name}' already, so this one's own template isn't used");
         var claimed = new HashSet<Component>();
         var children = new List<GameObject>();
         for (var end = reader.EnterObject(); reader.Position < end;)
@@ -193,7 +180,7 @@ internal sealed class HierarchyReader : LoadContext
                 node.SetActive(reader.Bool() ?? true);
                 return;
             case "children":
-                ReadObjects(children, isInstance ? node : null);
+                ReadObjects(children.Add, isInstance ? node : null);
                 return;
         }
         if (FindTransformMember(part) is var (transformType, member))

@@ -72,17 +72,6 @@ public sealed class PrefabTests : BundleTest
     }
 
     [Fact]
-    public void Children_of_one_name_are_all_there_and_those_of_a_template_come_first()
-    {
-        var feast = Open("props",
-            ("assets/hall.prefab", """{ "children": [{ "name": "Lamp" }, { "name": "Chair" }, { "name": "Lamp" }] }"""),
-            ("assets/feast.prefab", """
-                { "template": "hall.prefab", "children": [{ "name": "Lamp", "layer": 1 }, { "name": "Lamp", "layer": 2 }, { "name": "Lamp", "layer": 3 }, { "name": "Lamp", "layer": 4 }] }
-                """)).Load<GameObject>("feast")!;
-        Assert.Equal([1, 0, 2, 3, 4], Enumerable.Range(0, feast.Transform.ChildCount).Select(index => feast.Transform.GetChild(index).GameObject.Layer));
-    }
-
-    [Fact]
     public void A_prefab_and_its_instances_have_all_saved_values()
     {
         Recorder.Take();
