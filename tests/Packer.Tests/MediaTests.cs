@@ -57,6 +57,14 @@ public sealed class MediaTests : PackerTest
     }
 
     [Fact]
+    public void An_image_that_is_too_large_for_a_texture_is_refused()
+    {
+        Write("pack.json", """{ "bundles": { "": "all" } }""");
+        Write("wide.png", ImageFile.EncodePng(new ImageData(16385, 1, new byte[16385 * 4])));
+        Assert.Contains("wide.png: its 16385 × 1 texels", Assert.Throws<PackException>(() => Pack()).Message);
+    }
+
+    [Fact]
     public void A_material_brings_its_shader_and_textures_from_other_bundles()
     {
         Write("pack.json", """{ "bundles": { "materials": "materials", "shaders": "shaders", "textures": "textures" } }""");

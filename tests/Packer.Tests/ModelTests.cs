@@ -14,7 +14,7 @@ public sealed class ModelTests : PackerTest
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
         Write("models/roof.gltf", $$"""
             {
-              "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0, "translation": [5, 0, 0], "scale": [2, 2, 2] }],
+              "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0, "translation": [5, 0, 0] }],
               "meshes": [{ "name": "Roof", "primitives": [{ "attributes": { "POSITION": 0 } }] }],
               "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
               "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
@@ -23,14 +23,45 @@ public sealed class ModelTests : PackerTest
             """);
         var models = OpenPackaged(Pack(), "models");
 
-        var roof = models.Load<GameObject>("roof.gltf")!.Transform;
-        Assert.Equal((new Vector3(-5, 0, 0), Vector3.One), (roof.LocalPosition, roof.LocalScale));
+        Assert.Equal(new Vector3(-5, 0, 0), models.Load<GameObject>("roof.gltf")!.Transform.LocalPosition);
         var mesh = models.Load<Mesh>("roof.gltf")!;
-        Assert.Equal([new(0, 0, 0), new(0, 0, 2), new(-2, 0, 0)], mesh.Vertices);
+        Assert.Equal([new(0, 0, 0), new(0, 0, 1), new(-1, 0, 0)], mesh.Vertices);
         Assert.Equal(Vector3.UnitY, mesh.Normals[0]);
     }
 
-    /// <summary>Two triangles, one above the other, with a material each.</summary>
+    /// <summary>The game's own rotation and scale replace those of a prefab's root, so a model's look mustn't depend on them.</summary>
+    [Theory]
+    [InlineData(""" "scale": [2, 2, 2] """)]
+    [InlineData(""" "rotation": [-0.6, 0, 0, 0.8], "scale": [0.01, 0.01, 0.01] """)]
+    [InlineData(""" "scale": [-1, 2, 1] """)]
+    [InlineData(""" "scale": [1, 1, 3] """)] // skews the child
+    public void A_model_with_a_turned_root_stands_as_it_was_made(string root)
+    {
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/roof.gltf", $$"""
+            {
+              "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }],
+              "nodes": [{ "mesh": 0, "children": [1], {{root}} }, { "mesh": 0, "translation": [3, 4, 5], "rotation": [0, 0.6, 0, 0.8] }],
+              "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 } }] }],
+              "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
+              "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
+              "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
+            }
+            """);
+        var roof = EngineObject.Instantiate(OpenPackaged(Pack(), "models").Load<GameObject>("roof.gltf")!);
+        (roof.Transform.LocalRotation, roof.Transform.LocalScale) = (Quaternion.Identity, Vector3.One);
+
+        var nodes = SharpGLTF.Schema2.ModelRoot.Load($"{Game}/models/roof.gltf").LogicalNodes;
+        var mirror = new Vector3(-1, 1, 1);
+        foreach (var (node, part) in nodes.Zip(roof.GetComponentsInChildren<MeshFilter>(), (node, part) => (node.WorldMatrix, part)))
+        {
+            var corners = part.SharedMesh!.Vertices.Select(part.Transform.PointToWorld);
+            Assert.All(corners.Zip(Triangle), pair => Assert.True(pair.First.IsNear(Vector3.Transform(pair.Second, node) * mirror)));
+            Assert.True(part.Transform.DirectionToWorld(part.SharedMesh.Normals[0]).IsNear(Vector3.TransformNormal(Vector3.UnitY, node).Normalized() * mirror));
+        }
+    }
+
+    /// <summary>Two triangles, one above the other, with a material each. Only the first has vertex colours.</summary>
     [Fact]
     public void Each_part_of_a_model_has_its_vertices_and_its_look()
     {
@@ -38,29 +69,43 @@ public sealed class ModelTests : PackerTest
         [
             .. MemoryMarshal.AsBytes<Vector3>([.. Triangle, .. Triangle.Select(static corner => corner + Vector3.UnitY)]),
             .. MemoryMarshal.AsBytes<Vector2>([new(0f, 0.25f), new(1f, 0f), new(0f, 1f)]),
+            .. new byte[12],
         ];
+        var image = ImageFile.EncodePng(new ImageData(2, 2, new byte[16]));
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/my tree.bin", data);
+        Write("models/textures/my bark.png", image);
         Write("models/tree.gltf", $$"""
             {
               "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
-              "meshes": [{ "name": "Tree", "primitives": [{ "attributes": { "POSITION": 0, "TEXCOORD_0": 2 } }, { "attributes": { "POSITION": 1 }, "material": 0 }] }],
-              "materials": [{ "name": "Leaf", "doubleSided": true, "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } }],
-              "textures": [{ "sampler": 0, "source": 0 }], "samplers": [{ "wrapS": 33071 }],
-              "images": [{ "uri": "data:image/png;base64,{{Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2, 2, new byte[16])))}}" }],
+              "meshes": [{ "name": "Tree", "primitives": [
+                { "attributes": { "POSITION": 0, "TEXCOORD_0": 2, "COLOR_0": 3 }, "material": 0 },
+                { "attributes": { "POSITION": 1 }, "material": 1 }] }],
+              "materials": [
+                { "name": "Bark", "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } },
+                { "name": "Leaf", "doubleSided": true, "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 1 } } }],
+              "textures": [{ "source": 0 }, { "sampler": 0, "source": 1 }], "samplers": [{ "wrapS": 33071, "wrapT": 33071 }],
+              "images": [{ "uri": "textures/my%20bark.png" }, { "uri": "data:image/png;base64,{{Convert.ToBase64String(image)}}" }],
               "accessors": [
                 { "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] },
                 { "bufferView": 0, "byteOffset": 36, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 1, 0], "max": [1, 1, 1] },
-                { "bufferView": 1, "componentType": 5126, "count": 3, "type": "VEC2" }],
-              "bufferViews": [{ "buffer": 0, "byteLength": 72 }, { "buffer": 0, "byteOffset": 72, "byteLength": 24 }],
-              "buffers": [{ "byteLength": 96, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(data)}}" }]
+                { "bufferView": 1, "componentType": 5126, "count": 3, "type": "VEC2" },
+                { "bufferView": 2, "componentType": 5121, "normalized": true, "count": 3, "type": "VEC4" }],
+              "bufferViews": [{ "buffer": 0, "byteLength": 72 }, { "buffer": 0, "byteOffset": 72, "byteLength": 24 }, { "buffer": 0, "byteOffset": 96, "byteLength": 12 }],
+              "buffers": [{ "byteLength": 108, "uri": "my%20tree.bin" }]
             }
             """);
-        var tree = OpenPackaged(Pack(), "models").Load<GameObject>("tree.gltf")!;
+        var result = Pack();
 
+        Assert.Empty(result.Warnings);
+        var models = OpenPackaged(result, "models");
+        var tree = models.Load<GameObject>("tree.gltf")!;
         var mesh = tree.GetComponent<MeshFilter>()!.SharedMesh!;
         Assert.Equal([0f, 0f, 0f, 1f, 1f, 1f], mesh.Triangles.Select(index => mesh.Vertices[index].Y));
         Assert.Equal(new Vector2(0f, 0.75f), mesh.Uv[0]);
-        var leaf = tree.GetComponent<Renderer>()!.SharedMaterials[1]!;
+        Assert.Equal([default, Color32.White], [mesh.Colors[0], mesh.Colors[3]]);
+        var (bark, leaf) = (tree.GetComponent<Renderer>()!.SharedMaterials[0]!, tree.GetComponent<Renderer>()!.SharedMaterials[1]!);
+        Assert.Same(models.Load<Texture2D>("my bark.png"), bark.GetTexture("_MainTex"));
         Assert.Equal((0f, TextureWrapMode.Clamp), (leaf.GetFloat("_CullMode"), leaf.GetTexture("_MainTex")!.WrapMode));
     }
 }

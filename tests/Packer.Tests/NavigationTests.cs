@@ -95,7 +95,7 @@ public sealed class NavigationTests : PackerTest
         }
     }
 
-    /// <summary>A plain of 64 m that a steep ridge cuts in two, but for a gap of 12 m. Its object has moved by (100, 5, 200).</summary>
+    /// <summary>A plain of 64 m above the sea that a steep ridge cuts in two, but for a gap of 12 m. Its object has moved by (100, 5, 200).</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -106,7 +106,12 @@ public sealed class NavigationTests : PackerTest
         static int X(int sample) => sample % resolution;
         Write("pack.json", """{ "bundles": { "": "all" } }""");
         Write("map.navmesh", """{ "scene": "map.scene" }""");
-        Write("map.scene", """{ "objects": [{ "layer": "Walkable", "position": [100, 5, 200], "SrpEngine.Terrain.SRPTerrain": { "terrainData": "land.asset" } }] }""");
+        Write("map.scene", """
+            { "objects": [
+              { "layer": "Walkable", "position": [100, 5, 200], "SrpEngine.Terrain.SRPTerrain": { "terrainData": "land.asset" } },
+              { "layer": "WaterSurface", "position": [100, 4, 200], "BoxCollider": { "size": [200, 1, 200] } },
+            ] }
+            """);
         var samples = Enumerable.Range(0, resolution * resolution).Select(static sample => IsRidge(X(sample), sample / resolution)).ToArray();
         Write("land.png", ImageFile.EncodePng(new ImageData(resolution, resolution, [.. samples.SelectMany(static isRidge => new byte[] { isRidge ? (byte)128 : (byte)0, 0, 0, 255 })])));
         Write("textures.json", """{ "land.png": { "readable": true, "linear": true } }""");
@@ -121,6 +126,28 @@ public sealed class NavigationTests : PackerTest
         Assert.False(NavMeshFindWay.IsWayLine(105f, 205f, 160f, 205f, level: 0));
         Assert.True(NavMeshFindWay.IsWayLine(105f, 246f, 160f, 246f, level: 0));
         Assert.False(NavMeshFindWay.IsWayLine(105f, 205f, 99f, 205f, level: 0));
+    }
+
+    [Theory]
+    [InlineData(8f, true)]      // the island
+    [InlineData(18f, true)]     // the end of its pier
+    [InlineData(24f, false)]    // the sea bed
+    [InlineData(0f, false)]     // a pond on the island
+    public void What_rises_out_of_water_is_land(float x, bool isLand)
+    {
+        Write("pack.json", """{ "bundles": { "": "all" } }""");
+        Write("map.navmesh", """{ "scene": "map.scene" }""");
+        Write("map.scene", """
+            { "objects": [
+              { "name": "Bed", "layer": "Walkable", "position": [0, -4, 0], "BoxCollider": { "size": [90, 2, 90] } },
+              { "name": "Sea", "layer": "WaterSurface", "position": [0, -0.5, 0], "BoxCollider": { "size": [90, 1, 90] } },
+              { "name": "Island", "layer": "Walkable", "BoxCollider": { "size": [20, 2, 20] } },
+              { "name": "Pond", "layer": "WaterSurface", "BoxCollider": { "size": [4, 1.8, 4] } },
+              { "name": "Pier", "layer": "Walkable", "position": [14, 0, 0], "BoxCollider": { "size": [12, 1, 2] } },
+            ] }
+            """);
+        NavMesh.AddData(OpenPackaged(Pack(), "all").Load<NavMeshData>("map.navmesh")!);
+        Assert.Equal(isLand, NavMeshFindWay.FindWay(-8f, 0f, x, 0f, level: 0));
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public sealed class ProblemTests : PackerTest
                     "clip": "missing.ogg",
                   },
                 },
-                { "template": "lamp.prefab", "children": [{ "name": "Glass" }] },
+                { "template": "lamp.prefab", "children": [{ "name": "Glass", "template": "lamp.prefab" }] },
                 { "template": "text.txt" },
               ],
               "sky": 1,
@@ -37,6 +37,7 @@ public sealed class ProblemTests : PackerTest
         Assert.Equal(
             [
                 "a.scene:10: there is no file 'missing.ogg'",
+                "a.scene:13: The parent's template has a 'Glass' already, so this one's own template isn't used",
                 "a.scene:14: 'text.txt' is no GameObject",
                 "a.scene:16: A scene has no 'sky'",
                 "a.scene:5: There is no component class 'positon'",
@@ -59,6 +60,15 @@ public sealed class ProblemTests : PackerTest
     }
 
     [Fact]
+    public void A_file_that_cannot_be_referred_to_is_left_out()
+    {
+        Write("pack.json", All);
+        Write("Rock #2.prefab", "{}");
+        Write("a.scene", """{ "objects": [{ "template": "Rock #2.prefab" }] }""");
+        Assert.Contains(Pack().Warnings, warning => warning.Contains("Rock #2.prefab: left out"));
+    }
+
+    [Fact]
     public void A_bundle_cannot_have_the_name_of_another_ones_folder()
     {
         Write("pack.json", """{ "bundles": { "ui": "ui/*" } }""");
@@ -73,6 +83,7 @@ public sealed class ProblemTests : PackerTest
     [InlineData("a.glb", "no model", "a.glb: the model can't be read")]
     [InlineData("a.gltf", "{ \"asset\": { \"version\": \"2.0\" } }", "a.gltf: ")]
     [InlineData("a.gltf", "{ \"asset\": 7, \"nodes\": [[]] }", "a.gltf: ")]
+    [InlineData("a.gltf", "{ \"extensionsRequired\": [\"KHR_draco_mesh_compression\"] }", "a.gltf: the model can't be read: it is compressed")]
     [InlineData("a.ogg", "OggS junk", "a.ogg: the sound can't be read")]
     [InlineData("a.ttf", "junk", "a.ttf: the font can't be read")]
     [InlineData("lua/lib/a.lua", "local a = 1\nlocal = 2", "lua/lib/a.lua:2: ")]

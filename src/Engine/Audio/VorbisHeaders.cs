@@ -21,7 +21,7 @@ internal static class VorbisHeaders
         CheckCodebooks(NextHeader(packets));
     }
 
-    private static InvalidDataException Corrupt() => new("its Vorbis headers are corrupt");
+    private static InvalidDataException Corrupt() => new("it isn't Vorbis, or its headers are corrupt");
 
     private static IPacket NextHeader(IPacketProvider packets)
     {

@@ -114,6 +114,8 @@ internal sealed class HierarchyReader : LoadContext
         var known = prefab == null ? null : FindChild(prefab.Transform, name, siblings);
         var isInstance = known != null || prefabName is not null;
         var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
+        if (known != null && prefabName is not null)
+            Report(reader.Position, $"The parent's template has a '{known.Name}' already, so this one's own template isn't used");
         var claimed = new HashSet<Component>();
         var children = new List<GameObject>();
         for (var end = reader.EnterObject(); reader.Position < end;)

@@ -10,6 +10,9 @@ public sealed class TextureImporter : Importer
 {
     public const string SettingsFile = "textures.json";
 
+    /// <summary>The most texels along each side that every GPU takes.</summary>
+    internal const int MaxSize = 16384;
+
     public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "texture3d", "sprite"];
 
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
@@ -17,7 +20,9 @@ public sealed class TextureImporter : Importer
         var settings = ReadSettings(file, inputs);
         if (AtlasLayout.FindAtlasOf(file, inputs) is { } atlas)
             return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, inputs).Rects[file])];
-        var (texture, width, height) = Pack(file, settings);
+        var (texture, width, height) = Pack(file.Title, file.Read(), settings) ?? throw Unreadable(file);
+        if (Math.Max(width, height) > MaxSize && texture.Kind == "texture")
+            throw new PackException($"{file.FullPath}: its {width} × {height} texels are more than the {MaxSize} that a texture can have along each side");
         if (settings.Slices > 0 && height % settings.Slices != 0)
             throw new PackException($"{file.FullPath}: a height of {height} can't be cut into {settings.Slices} slices");
         return settings.Sprite ? [texture, MakeSprite(file, settings, file, new Rect(0f, 0f, width, height))] : [texture];
@@ -47,27 +52,21 @@ public sealed class TextureImporter : Importer
         return new ImportedObject("sprite", file.Title, SavedData.Write(sprite), [texture.AssetName]);
     }
 
-    private static PackException Unreadable(SourceFile file) => new($"{file.FullPath}: the image can't be read");
+    private static PackException Unreadable(SourceFile file) => new($"{file.FullPath}: the image can't be read, or unpacks to more than {UnpackLimit.Megabytes} MB");
 
-    private static (ImportedObject Texture, int Width, int Height) Pack(SourceFile file, TextureSettings settings)
+    /// <summary>Stores an image file as texels or, if it is a JPEG file, as it is. Null if it can't be read.</summary>
+    internal static (ImportedObject Texture, int Width, int Height)? Pack(string name, byte[] file, TextureSettings settings)
     {
-        if (file.Extension == ".png")
-        {
-            var image = Decode(file);
-            return (Pack(file.Title, image, jpeg: null, settings), image.Width, image.Height);
-        }
-        var jpeg = file.Read();
-        var (width, height) = ImageFile.Check(jpeg) ?? throw Unreadable(file);
-        return (Pack(file.Title, image: null, jpeg, settings), width, height);
+        if (file is [0xff, 0xd8, ..])
+            return ImageFile.Check(file) is var (width, height) ? (Make(name, settings, TextureAssetKind.Pack(settings, 0, 0, file), isPacked: true), width, height) : null;
+        return ImageFile.Decode(file) is { } image ? (Pack(name, image, settings), image.Width, image.Height) : null;
     }
 
-    /// <summary>Stores an image as texels or, if it came from a JPEG file, as that file.</summary>
-    internal static ImportedObject Pack(string name, ImageData? image, byte[]? jpeg, TextureSettings settings)
-    {
-        var texture = jpeg is null ? TextureAssetKind.Pack(settings, image!.Width, image.Height, image.Rgba) : TextureAssetKind.Pack(settings, 0, 0, jpeg);
-        var kind = settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture";
-        return new ImportedObject(kind, name, texture, [], IsPacked: jpeg is not null);
-    }
+    internal static ImportedObject Pack(string name, ImageData image, TextureSettings settings) =>
+        Make(name, settings, TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba), isPacked: false);
+
+    private static ImportedObject Make(string name, TextureSettings settings, byte[] texture, bool isPacked) =>
+        new(settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture", name, texture, [], isPacked);
 
     private TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
     {

@@ -9,7 +9,7 @@ internal abstract record BakedCollider(int Layer, NavMeshAreaType? AreaType, Gro
     /// <summary>The height of its highest point.</summary>
     public abstract float Top { get; }
 
-    /// <summary>The ground below all that faces up and is no steeper than a slope in degrees.</summary>
+    /// <summary>The ground below all that faces up, is no steeper than a slope in degrees and lies above a height.</summary>
     public abstract Outline Floor(float maxSlope, float above = float.MinValue);
 
     /// <summary>The ground below all of it.</summary>

@@ -26,7 +26,7 @@ internal sealed record BakedTerrain(SRPTerrain Terrain, int Layer, NavMeshAreaTy
             for (var x = 0; x < last; x++)
             {
                 var first = x;
-                while (x < last && SlopeOf(x, z) <= steepest && corner.Y + heights[z * (last + 1) + x] * size.Y > above)
+                while (x < last && SlopeOf(x, z) <= steepest && HeightOf(x, z) > above)
                     x++;
                 if (x > first)
                     runs.Add(Rectangle(new Vector2(first, z) * cell, new Vector2(x, z + 1) * cell));
@@ -36,6 +36,9 @@ internal sealed record BakedTerrain(SRPTerrain Terrain, int Layer, NavMeshAreaTy
     }
 
     public override Outline Solid() => Outline.Of([Rectangle(Vector2.Zero, new Vector2(size.X, size.Z))]);
+
+    /// <summary>The height of a cell's middle.</summary>
+    private float HeightOf(int x, int z) => corner.Y + (heights[z * (last + 1) + x] + heights[(z + 1) * (last + 1) + x + 1]) * 0.5f * size.Y;
 
     /// <summary>The rise of the steeper triangle of a cell. Both share the diagonal from its lowest to its highest coordinates.</summary>
     private float SlopeOf(int x, int z)

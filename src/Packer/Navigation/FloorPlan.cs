@@ -6,6 +6,9 @@ namespace Packer;
 /// </summary>
 internal sealed class FloorPlan
 {
+    /// <summary>Metres by which land rises out of water at least. A pond may lie a little below the flat collider of its garden.</summary>
+    private const float MinShoreHeight = 0.2f;
+
     private readonly List<BakedCollider> colliders;
     private readonly BakeSettings settings;
     private readonly List<NavRegion> groundRegions = [];
@@ -52,9 +55,8 @@ internal sealed class FloorPlan
         var buildings = Solid(collider => IsOnLevel(collider, 1));
         var blockers = Solid(collider => collider.AreaType is NavMeshAreaType.BlockGround or NavMeshAreaType.BlockAll);
         var floor = Floor(collider => IsOnLevel(collider, 0)).Minus(buildings).Plus(roads).Minus(blockers).Offset(-settings.AgentRadius);
-        // What rises out of the water, such as an island or a pier, is land. A pond may lie a little below the flat collider of its garden.
-        var water = Outline.Union(colliders.Where(static collider => collider.Layer == GameLayers.WaterSurface).Select(surface =>
-            surface.Floor(settings.MaxSlope).Minus(Floor(collider => IsOnLevel(collider, 0), surface.Top + 0.2f)))).Offset(settings.AgentRadius);
+        var water = Outline.Union(colliders.Where(static collider => collider.Layer == GameLayers.WaterSurface)
+            .GroupBy(static surface => surface.Top, Water)).Offset(settings.AgentRadius);
 
         var height = MoveableObject.GetNavHeightByLevel(0);
         Add(floor.Within(roads), height, NavMeshLayer.road);
@@ -78,6 +80,11 @@ internal sealed class FloorPlan
         if (!outline.IsEmpty)
             Regions.Add(new NavRegion(outline, height, area));
     }
+
+    /// <summary>Surfaces of one height, less the land that rises out of them, such as an island or a pier.</summary>
+    private Outline Water(float height, IEnumerable<BakedCollider> surfaces) =>
+        Outline.Union(surfaces.Select(surface => surface.Floor(settings.MaxSlope)))
+            .Minus(Floor(static collider => IsOnLevel(collider, 0), height + MinShoreHeight));
 
     private Outline Floor(Func<BakedCollider, bool> filter, float above = float.MinValue) =>
         Outline.Union(colliders.Where(filter).Select(collider => collider.Floor(settings.MaxSlope, above)));

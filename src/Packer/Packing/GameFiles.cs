@@ -39,6 +39,11 @@ public sealed class GameFiles : IDisposable
                 NoteLeftOut(name, bundle);
                 continue;
             }
+            if (name.Contains('#'))
+            {
+                Warnings.Add($"{Path.Join(Folder, name)}: left out: a # separates the name of a file from that of an object in it, so rename it");
+                continue;
+            }
             // The client parses its lists as space-separated ASCII, and some characters are reserved in URLs.
             if (!bundle.All(character => character is > ' ' and <= '~' && !"#%:?\\".Contains(character)))
                 throw new PackException($"{Path.Join(Folder, name)}: its bundle can't be called '{bundle}': such names are ASCII without blanks and # % : ? \\");

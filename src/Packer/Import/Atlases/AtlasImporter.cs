@@ -13,7 +13,7 @@ public sealed class AtlasImporter : Importer
         return
         [
             new ImportedObject("data", file.Title, WriteAtlas(sprites), sprites),
-            TextureImporter.Pack(file.Title, layout.Image, jpeg: null, settings),
+            TextureImporter.Pack(file.Title, layout.Image, settings),
         ];
     }
 

@@ -6,7 +6,6 @@ namespace Packer;
 /// <summary>The packed image of an atlas and where its sprites lie. It is computed once, for the atlas and all its sprites.</summary>
 internal sealed class AtlasLayout
 {
-    private const int MaxTextureSize = 16384;
     private const int MaxPadding = 64;
 
     private static readonly ConditionalWeakTable<SourceFile, Lazy<AtlasLayout>> Known = [];
@@ -19,7 +18,7 @@ internal sealed class AtlasLayout
             throw new PackException($"{atlas.FullPath}: no image in its folder matches its sprites");
         var images = Array.ConvertAll(members, TextureImporter.Decode);
         var padding = Math.Clamp(Settings.Padding, 0, MaxPadding);
-        var maxSize = Math.Min(Settings.MaxSize, MaxTextureSize);
+        var maxSize = Math.Min(Settings.MaxSize, TextureImporter.MaxSize);
         var (width, height, positions) = ShelfPacker.Pack([.. images.Select(image => (image.Width + 2 * padding, image.Height + 2 * padding))], maxSize)
             ?? throw new PackException($"{atlas.FullPath}: its {members.Length} sprites don't fit into {maxSize} × {maxSize} texels");
         Image = new ImageData(width, height, new byte[width * height * 4]);

@@ -13,9 +13,9 @@ internal sealed class ModelHierarchy(SourceFile file, ModelNodes nodes, ModelMat
 
     public byte[] Write()
     {
-        if (nodes.Roots.Length == 1 && !nodes.IsAnimated)
+        if (nodes.Root is { } root)
         {
-            Write(nodes.Roots[0], nodes.Title);
+            Write(root, nodes.Title);
             return writer.ToBytes();
         }
 
@@ -29,7 +29,7 @@ internal sealed class ModelHierarchy(SourceFile file, ModelNodes nodes, ModelMat
     private void Write(Node node, string name)
     {
         var start = writer.BeginObject();
-        var local = nodes.PlaceOf(node);
+        var local = node.LocalTransform.GetDecomposed();
         var position = ModelImporter.Mirror(local.Translation);
         var rotation = ModelImporter.Mirror(local.Rotation);
         Member("name", () => writer.String(name));

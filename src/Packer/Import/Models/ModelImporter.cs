@@ -36,7 +36,10 @@ public sealed class ModelImporter : Importer
     {
         var name = string.IsNullOrEmpty(item.Name) ? fallback : item.Name;
         var duplicates = all.Take(item.LogicalIndex).Count(other => string.Equals(other.Name, item.Name, StringComparison.OrdinalIgnoreCase));
-        return duplicates == 0 ? name : $"{name} {duplicates + 1}";
+        if (duplicates == 0)
+            return name;
+        var numbered = $"{name} {duplicates + 1}";
+        return all.Any(other => string.Equals(other.Name, numbered, StringComparison.OrdinalIgnoreCase)) ? $"{numbered}-{item.LogicalIndex}" : numbered;
     }
 
     internal static string NameOf(SharpGLTF.Schema2.Mesh mesh) => NameOf(mesh, mesh.LogicalParent.LogicalMeshes, "Mesh");
@@ -52,9 +55,12 @@ public sealed class ModelImporter : Importer
         return Unsafe.BitCast<Matrix4x4, Matrix4>(flip * m * flip);
     }
 
-    private static string RefuseCompression(string json) =>
-        JsonNode.Parse(json)?["extensionsRequired"]?.ToJsonString() is { } names && names.Contains("_compression", StringComparison.Ordinal)
-            ? throw new NotSupportedException($"it is compressed; export it without {names}") : json;
+    private static string RefuseCompression(string json)
+    {
+        var required = JsonNode.Parse(json)?["extensionsRequired"]?.AsArray().Select(static name => (string?)name) ?? [];
+        return required.FirstOrDefault(static name => name?.EndsWith("_compression", StringComparison.Ordinal) == true) is { } compression
+            ? throw new NotSupportedException($"it is compressed; export it without {compression}") : json;
+    }
 
     /// <summary>Reads the model's file or another one that it names as a URI, where a blank is %20: its buffers and images.</summary>
     private static ArraySegment<byte> Read(string path, BundleInputs inputs)
@@ -83,8 +89,6 @@ public sealed class ModelImporter : Importer
         objects.AddRange(materials.Objects);
         if (model.LogicalCameras.Count > 0)
             Warn("its cameras are left out");
-        if (nodes.IsSkewed)
-            Warn("its root is turned or scaled, which is lost if the game turns or scales it; apply that to the mesh, or put the model below an object");
         if (model.LogicalScenes.Count > 1)
             Warn("only its default scene is imported");
         var ignored = model.ExtensionsUsed.Except(["KHR_mesh_quantization", "KHR_texture_transform"]).Order(StringComparer.Ordinal).ToArray();

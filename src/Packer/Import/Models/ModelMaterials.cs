@@ -1,8 +1,10 @@
 using System.Text.Json;
 using SharpGLTF.Schema2;
+using GltfImage = SharpGLTF.Schema2.Image;
 using GltfMaterial = SharpGLTF.Schema2.Material;
 using GltfTexture = SharpGLTF.Schema2.Texture;
 using GltfWrap = SharpGLTF.Schema2.TextureWrapMode;
+using TextureWrapMode = Engine.TextureWrapMode;
 
 namespace Packer;
 
@@ -19,7 +21,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     private const int CullOff = 0;
 
     private readonly Dictionary<GltfMaterial, string> materialLinks = [];
-    private readonly Dictionary<GltfTexture, string?> textureLinks = [];
+    private readonly Dictionary<(GltfImage?, TextureWrapMode, FilterMode), string?> textureLinks = [];
 
     /// <summary>The materials and textures that were converted.</summary>
     public List<ImportedObject> Objects { get; } = [];
@@ -28,7 +30,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     {
         if (material is null)
             return null;
-        if (!string.IsNullOrEmpty(material.Name) && inputs.Resolve($"{material.Name}.mat", file) is { } own)
+        if (!string.IsNullOrEmpty(material.Name) && inputs.Resolve($"{material.Name}.mat", file) is { Extension: ".mat" } own)
             return own.AssetName;
         return materialLinks.TryGetValue(material, out var link) ? link : materialLinks[material] = Convert(material);
     }
@@ -74,8 +76,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
             return null;
         if (channel.TextureCoordinate != 0)
             inputs.Warn(file, null, "textures are mapped with the first set of texture coordinates only");
-        if (!textureLinks.TryGetValue(channel.Texture, out var link))
-            textureLinks[channel.Texture] = link = Convert(channel.Texture);
+        var link = LinkTo(channel.Texture);
         if (link is not null)
             values["_MainTex"] = link;
         if (channel.TextureTransform is { } transform)
@@ -83,49 +84,59 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
             var (scale, offset) = (transform.Scale, transform.Offset);
             values["_MainTex_ST"] = new[] { scale.X, scale.Y, offset.X, 1f - scale.Y - offset.Y };
             if (transform.Rotation != 0f)
-                inputs.Warn(file, null, "its textures are not rotated");
+                inputs.Warn(file, null, "the rotation of its textures is left out");
         }
         return link;
     }
 
-    private string? Convert(GltfTexture texture)
+    private string? LinkTo(GltfTexture texture)
     {
         var name = $"Texture {texture.LogicalIndex + 1}";
         var settings = new TextureSettings
         {
             Wrap = texture.Sampler?.WrapS switch
             {
-                GltfWrap.CLAMP_TO_EDGE => Engine.TextureWrapMode.Clamp,
-                GltfWrap.MIRRORED_REPEAT => Engine.TextureWrapMode.Mirror,
-                _ => Engine.TextureWrapMode.Repeat,
+                GltfWrap.CLAMP_TO_EDGE => TextureWrapMode.Clamp,
+                GltfWrap.MIRRORED_REPEAT => TextureWrapMode.Mirror,
+                _ => TextureWrapMode.Repeat,
             },
             Filter = texture.Sampler?.MagFilter == TextureInterpolationFilter.NEAREST ? FilterMode.Point : FilterMode.Trilinear,
         };
-        if (texture.Sampler is { } sampler && sampler.WrapS != sampler.WrapT)
-            inputs.Warn(file, null, $"'{name}' repeats downwards as it does sideways, {settings.Wrap}");
-        var stored = (texture.FallbackImage ?? texture.PrimaryImage)?.Content;
-        // The models of a kit share one image file: each would load a copy of its own.
-        if (stored?.SourcePath is { } path && settings is { Wrap: Engine.TextureWrapMode.Repeat, Filter: FilterMode.Trilinear }
-            && inputs.Find(Path.GetFullPath(Path.Join("/", file.Folder, Uri.UnescapeDataString(path)))[1..], file) is { } shared
-            && shared.Bundle == file.Bundle && Importers.For(shared) is TextureImporter && AtlasLayout.FindAtlasOf(shared, inputs) is null)
-            return shared.AssetName;
+        if (texture.Sampler?.WrapS != texture.Sampler?.WrapT)
+            inputs.Warn(file, null, $"'{name}' gets the horizontal wrap mode, {settings.Wrap}, for both directions");
+        var image = texture.FallbackImage ?? texture.PrimaryImage;
+        var key = (image, settings.Wrap, settings.Filter);
+        return textureLinks.TryGetValue(key, out var link) ? link : textureLinks[key] = FindFile(image, settings)?.AssetName ?? Convert(image, name, settings);
+    }
 
-        if (stored is not { } content || ImageFile.Decode(content.Content.Span) is not { } image)
+    /// <summary>The image's own file, if the bundle has just this texture of it. The models of a kit share one, and would load a copy each.</summary>
+    private SourceFile? FindFile(GltfImage? image, TextureSettings settings)
+    {
+        if (image?.Content.SourcePath is not { } path || settings is not { Wrap: TextureWrapMode.Repeat, Filter: FilterMode.Trilinear })
+            return null;
+        var name = Path.GetRelativePath("/", Path.Join("/", file.Folder, Uri.UnescapeDataString(path)));
+        return inputs.Find(name, file) is { } found && found.Name == name && found.Bundle == file.Bundle
+            && Importers.For(found) is TextureImporter && AtlasLayout.FindAtlasOf(found, inputs) is null ? found : null;
+    }
+
+    private string? Convert(GltfImage? image, string name, TextureSettings settings)
+    {
+        if (image is null || TextureImporter.Pack(name, image.Content.Content.ToArray(), settings) is not var (packed, _, _))
         {
             inputs.Warn(file, null, $"the image of '{name}' can't be read and is left out");
             return null;
         }
 
-        Objects.Add(TextureImporter.Pack(name, image, content.IsJpg ? content.Content.ToArray() : null, settings));
+        Objects.Add(packed);
         return $"{file.AssetName}#{name}";
     }
 
     private void WarnOfLeftOut(GltfMaterial material, string name)
     {
         var leftOut = material.Channels.Where(IsLeftOut).Select(static channel => channel.Key).ToArray();
-        var hint = string.IsNullOrEmpty(material.Name) ? "" : $"; a file '{material.Name}.mat' would replace it";
+        var remedy = string.IsNullOrEmpty(material.Name) ? "" : $"; a file '{material.Name}.mat' would replace it";
         if (leftOut.Length > 0)
-            inputs.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}{hint}");
+            inputs.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}{remedy}");
     }
 
     private static bool IsLeftOut(MaterialChannel channel) => channel.Key switch

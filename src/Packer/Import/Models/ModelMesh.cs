@@ -79,9 +79,10 @@ internal static class ModelMesh
     // The UV origin is top-left in glTF and bottom-left here.
     private static Vector2 FlipV(Vector2 uv) => new(uv.X, 1f - uv.Y);
 
-    /// <summary>Concatenates one vertex attribute of all primitives; those that lack it get the last argument. Empty if all lack it.</summary>
+    /// <summary>Concatenates one vertex attribute of all primitives, with a default for those that lack it. Empty if all lack it.</summary>
     private static TTo[] Join<TFrom, TTo>(IReadOnlyList<MeshPrimitive> primitives, string channel,
-        Func<Accessor, IEnumerable<TFrom>> read, Func<TFrom, TTo> convert, TTo missing = default) where TTo : struct
+        Func<Accessor, IEnumerable<TFrom>> read, Func<TFrom, TTo> convert, TTo missing = default)
+        where TTo : struct
     {
         if (primitives.All(primitive => primitive.GetVertexAccessor(channel) is null))
             return [];

@@ -1,29 +1,37 @@
 using System.Numerics;
 using SharpGLTF.Schema2;
-using SharpGLTF.Transforms;
 
 namespace Packer;
 
-/// <summary>The names, paths and places that the nodes of a model get in its prefab.</summary>
+/// <summary>The names and paths that the nodes of a model get in its prefab.</summary>
 internal sealed class ModelNodes
 {
     private readonly Dictionary<Node, string> paths = [];
+    private readonly bool isAnimated;
 
     public ModelNodes(SharpGLTF.Schema2.Scene scene, string title)
     {
         Title = title;
         Roots = [.. scene.VisualChildren];
+        AddPaths(Roots, "");
 
         // An animated model gets a root of its own, so that its clips don't move the object that the game places.
         var model = scene.LogicalParent;
-        IsAnimated = model.LogicalAnimations.Count > 0 || model.LogicalSkins.Count > 0;
-        AddPaths(Roots, "");
-        if (Roots is not [var root] || IsAnimated)
+        isAnimated = model.LogicalAnimations.Count > 0 || model.LogicalSkins.Count > 0;
+        if (isAnimated || Roots is not [var only])
             return;
-        Turn = root.LocalMatrix with { Translation = Vector3.Zero };
-        IsSkewed = !Turn.IsIdentity && !Node.Flatten(root).All(IsPlain);
-        if (IsSkewed)
-            Turn = Matrix4x4.Identity;
+
+        (Root, Turn) = (only, only.LocalMatrix with { Translation = Vector3.Zero });
+        if (Turn.IsIdentity)
+            return;
+
+        // The game's own rotation and scale replace those of a prefab's root, so the meshes and the nodes below take them over.
+        Matrix4x4.Invert(Turn, out var back);
+        var places = Node.Flatten(only).ToDictionary(static node => node, node => back * node.LocalMatrix * (node == only ? Matrix4x4.Identity : Turn));
+        if (!places.Values.All(IsUnskewed))
+            (Root, Turn, places) = (null, Matrix4x4.Identity, []);
+        foreach (var (node, place) in places)
+            node.LocalMatrix = place;
     }
 
     /// <summary>The name of the prefab's root.</summary>
@@ -31,33 +39,20 @@ internal sealed class ModelNodes
 
     public Node[] Roots { get; }
 
-    public bool IsAnimated { get; }
+    /// <summary>The node that is the prefab's root; null if that is an object of its own.</summary>
+    public Node? Root { get; }
 
-    /// <summary>
-    /// How a static model's only root is turned and scaled. Its meshes and the nodes below it have that in them instead, because the
-    /// game's own values replace those of the prefab's root.
-    /// </summary>
+    /// <summary>The rotation and scale that the meshes take over.</summary>
     public Matrix4x4 Turn { get; } = Matrix4x4.Identity;
-
-    /// <summary>Whether that would skew a node, so that the root keeps it.</summary>
-    public bool IsSkewed { get; }
 
     /// <summary>The path below the root of an animated model; null for a node outside the scene.</summary>
     public string? PathOf(Node node) => paths.GetValueOrDefault(node);
 
-    public string NameOf(Node node) => IsAnimated ? paths[node][(paths[node].LastIndexOf('/') + 1)..] : node.Name ?? "Node";
+    public string NameOf(Node node) => isAnimated ? paths[node][(paths[node].LastIndexOf('/') + 1)..] : node.Name ?? "Node";
 
-    public AffineTransform PlaceOf(Node node) => Turn.IsIdentity ? node.LocalTransform.GetDecomposed() : new AffineTransform(Turned(node)).GetDecomposed();
-
-    private Matrix4x4 Turned(Node node)
-    {
-        Matrix4x4.Invert(Turn, out var back);
-        return back * node.LocalMatrix * (node.VisualParent is null ? Matrix4x4.Identity : Turn);
-    }
-
-    /// <summary>Whether position, rotation and scale can place a turned node: a skewed one has less volume than its scale.</summary>
-    private bool IsPlain(Node node) => Turned(node) is var place && Matrix4x4.Decompose(place, out var scale, out _, out _)
-        && MathF.Abs(place.GetDeterminant()) >= 0.9999f * MathF.Abs(scale.X * scale.Y * scale.Z);
+    /// <summary>Whether position, rotation and scale make up a matrix. A skewed one has less volume than its scale.</summary>
+    private static bool IsUnskewed(Matrix4x4 matrix) => Matrix4x4.Decompose(matrix, out var scale, out _, out _)
+        && MathF.Abs(matrix.GetDeterminant()) >= 0.9999f * MathF.Abs(scale.X * scale.Y * scale.Z);
 
     /// <summary>Clips and skins address nodes by path, so siblings need distinct names that can be part of one.</summary>
     private void AddPaths(IEnumerable<Node> siblings, string prefix)
