@@ -349,4 +349,7 @@ public sealed class Overridable<TValue> : Overridable<GlobalTarget, TValue>
     public TValue OwnValue() => OwnValue(default);
 
     public void Write(TValue value) => Write(default, value);
+
+    /// <inheritdoc cref="Overridable{TTarget,TValue}.Drive"/>
+    public void Drive(TValue value) => Drive(default, value);
 }

@@ -18,6 +18,15 @@ public sealed class SurroundingsTests : EngineTest
         Assert.Equal((3f, 0f), (SceneEnvironment.FogEnd, SceneEnvironment.FogStart));
     }
 
+    [Fact]
+    public void What_a_file_leaves_out_isnt_taken_from_the_scene_in_which_it_is_read()
+    {
+        var authored = new Surroundings();
+        (SceneEnvironment.AmbientSky, SceneEnvironment.FogColor) = (Color.Black, Color.White);
+        var later = new Surroundings();
+        Assert.Equal((authored.AmbientSky, authored.FogColor), (later.AmbientSky, later.FogColor));
+    }
+
     private static GameObject Surround(float fogEnd)
     {
         var scene = new GameObject("surroundings");

@@ -57,6 +57,8 @@ public sealed class VolumeTests : EngineTest
         Volumes.Update(second.Transform, AllLayers);
         Assert.Equal(3f, Volumes.Stack.Get<Glow>().intensity.Value);
 
+        first.SharedProfile = shared;
+        Assert.Equal(3f, first.Profile.Get<Glow>()!.intensity.Value);
         first.Profile = shared;
         EngineObject.DestroyNow(first.GameObject);
         Frame.Run();

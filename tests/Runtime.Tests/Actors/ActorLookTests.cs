@@ -129,6 +129,20 @@ public sealed class ActorLookTests : PipelineTest
     }
 
     [Fact]
+    public void A_script_may_give_a_model_the_material_of_a_fadeout_that_is_over()
+    {
+        var renderer = OrangeActor().First();
+        var (own, glass) = (renderer.SharedMaterial, RoleMaterial("Game/RoleFadeout"));
+        var fadeout = renderer.GameObject.AddComponent<ActorFadeout>();
+        fadeout.renderList = [new() { renderer = renderer, materal = glass }];
+        fadeout.Fadeout(0.1f, null);
+        RunFrames(10);
+        Assert.Same(own, renderer.SharedMaterial);
+        renderer.SharedMaterial = glass;
+        Assert.Same(glass, renderer.SharedMaterial);
+    }
+
+    [Fact]
     public void The_newest_post_effect_shows_whether_a_script_has_written_it_itself_or_not()
     {
         var actor = OrangeActor();

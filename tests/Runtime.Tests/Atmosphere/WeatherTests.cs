@@ -318,6 +318,22 @@ public sealed class WeatherTests : AtmosphereTest
         Assert.Equal((background, 1f), (Draw(0.5f, 0.9f), Sun.Intensity));
     }
 
+    [Fact]
+    public void A_weather_sets_the_sun_in_each_frame_until_a_pipeline_leaves_it_out()
+    {
+        config.weatherInfos![2].mainLightIntensity = AnimationCurve.Linear(0f, 0.25f, 1f, 0.25f);
+        Host([2]);
+        RunFrames(3);
+        Sun.Intensity = 0.9f;
+        Frame.Run();
+        Assert.Equal(0.25f, Sun.Intensity);
+
+        GraphicsSettings.PipelineAsset = DataAsset.Create<QelRenderPipelineAsset>();
+        Frame.Run();
+        Assert.Equal(0.9f, Sun.Intensity);
+        GraphicsSettings.PipelineAsset = Pipeline;
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -37,6 +37,34 @@ public sealed class BrennikRendererTests : PipelineTest
         ShaderKeywords.SetKeywordName(31, null);
     }
 
+    /// <summary>A material that failed to load is null.</summary>
+    [Fact]
+    public void A_renderer_without_a_material_is_drawn_and_takes_another()
+    {
+        var renderer = Box(Vector3.Zero, Vector3.One, red).GetComponent<MeshRenderer>()!;
+        renderer.SharedMaterials = [red, red];
+        foreach (var missing in new Material[]?[] { [null!, red], [], null })
+        {
+            renderer.SharedMaterials = missing;
+            Assert.NotEqual(Background, Draw(0.5f, 0.5f));
+            Assert.Null(renderer.LastingMaterial);
+            EngineObject.DestroyNow(EngineObject.Instantiate(renderer.GameObject));
+        }
+        renderer.SharedMaterials = [red, red];
+        renderer.SharedMaterial = null;
+        renderer.SharedMaterial = red;
+        Assert.Equal([red, red], renderer.SharedMaterials);
+        Near(Red, Draw(0.5f, 0.5f));
+    }
+
+    [Fact]
+    public void Steady_frames_allocate_nothing()
+    {
+        Add(Vector3.Zero);
+        RunFrames(3);
+        Assert.Equal(0, Allocated(Frame.Run));
+    }
+
     [Fact]
     public void Effects_in_range_tint_a_static_renderer_even_when_added_later()
     {

@@ -50,12 +50,18 @@ public sealed class ShadowTests : PipelineTest
     [InlineData(15, 100)]
     [InlineData(15, 200)]
     [InlineData(89, 0)]
-    public void No_shadow_in_view_lacks_its_caster(float elevation, float heading)
+    [InlineData(60, 20, "projection")]
+    [InlineData(60, 20, "view")]
+    public void No_shadow_in_view_lacks_its_caster(float elevation, float heading, string ownMatrix = "")
     {
         var map = AddColumnsAndMap(elevation, heading);
+        if (ownMatrix == "projection")
+            Camera.Projection = Matrix4.Orthographic(-12, 12, -8, 8, 0.3f, 100);
         for (var yaw = 0; yaw < 360; yaw += 45)
         {
             Camera.Transform.Rotation = Rotations.Euler(20, yaw, 0);
+            if (ownMatrix == "view")
+                Camera.WorldToCamera = Matrix4.View(new Vector3(12, 9, -5), Camera.Transform.Rotation);
             map.Enabled = true;
             RunFrames(2);
             var expected = Display.Screen.Read().Rgba;

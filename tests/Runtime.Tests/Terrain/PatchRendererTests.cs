@@ -57,6 +57,42 @@ public sealed class PatchRendererTests : TerrainTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Each_instance_of_a_prefab_shows_the_ground_and_its_details(bool useGpu)
+    {
+        UseGpu(useGpu);
+        var data = CreateData();
+        AddCubes(data, [new Vector3(30, 0, 30)]);
+        var prefab = new GameObject("Terrain");
+        prefab.SetActive(false);
+        prefab.AddComponent<SRPTerrain>().terrainData = data;
+
+        var first = Spawn(100);
+        Assert.Equal("gr", Seen(100));
+        Spawn(300);
+        Assert.Equal("gr", Seen(300));
+        EngineObject.DestroyNow(first);
+        Assert.Equal("gr", Seen(300));
+
+        GameObject Spawn(float x)
+        {
+            var instance = EngineObject.Instantiate(prefab);
+            instance.Transform.Position = new Vector3(x, 0, 0);
+            instance.SetActive(true);
+            return instance;
+        }
+
+        string Seen(float x)
+        {
+            Look(new Vector3(x + 20, 10, 20), pitch: 90);
+            var ground = Center();
+            Look(new Vector3(x + 30, 10, 30), pitch: 90);
+            return $"{ground}{Center()}";
+        }
+    }
+
+    [Theory]
     [InlineData(90f, 0f)]
     [InlineData(80f, 90f)]
     public void A_steep_view_of_the_cpu_renderer_has_no_holes(float pitch, float yaw)

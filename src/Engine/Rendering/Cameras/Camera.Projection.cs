@@ -53,6 +53,9 @@ public sealed partial class Camera
     [Overridable]
     public partial Matrix4? CustomProjection { get; set; }
 
+    /// <summary>Whether the rays of the view are parallel, by whichever matrix it has.</summary>
+    public bool HasParallelRays => CustomProjection is { } custom ? custom.M33 != 0f : Orthographic;
+
     /// <summary>From the world to camera space, which looks down −z. Once set it stays until <see cref="ResetWorldToCamera"/>.</summary>
     [ScriptMember]
     public Matrix4 WorldToCamera
@@ -60,6 +63,11 @@ public sealed partial class Camera
         get => customView ?? Matrix4.View(Transform.Position, Transform.Rotation);
         set => customView = value;
     }
+
+    /// <summary>Takes a point of the view, whose z points ahead, to the world.</summary>
+    public Vector3 ViewToWorld(Vector3 point) => customView is { } view
+        ? view.Inverse().TransformPoint(point with { Z = -point.Z })
+        : Transform.Position + Vector3.Transform(point, Transform.Rotation);
 
     /// <summary>The view-projection matrix used for frustum culling; follows the other two matrices unless it is set.</summary>
     public Matrix4 CullingMatrix
@@ -93,7 +101,7 @@ public sealed partial class Camera
         for (var i = 0; i < viewportCorners.Length; i++)
         {
             var onPlane = inverseProjection.Project(new Vector3(viewportCorners[i] * 2f - Vector2.One, 0f));
-            corners[i] = Orthographic
+            corners[i] = HasParallelRays
                 ? new Vector3(onPlane.X, onPlane.Y, distance)
                 : new Vector3(onPlane.X, onPlane.Y, -onPlane.Z) * (distance / -onPlane.Z);
         }
@@ -165,8 +173,8 @@ public sealed partial class Camera
             CullingMask = CullingMask,
             Options = CullingOptions.Lights | CullingOptions.ReflectionProbes | CullingOptions.ShadowCasters
                 | (UseOcclusionCulling ? CullingOptions.OcclusionCulling : 0),
-            IsOrthographic = Projection.M33 != 0f,
-            Origin = Transform.Position,
+            IsOrthographic = HasParallelRays,
+            Origin = ViewToWorld(Vector3.Zero),
             ShadowDistance = Far,
         };
         parameters.SetPlanes(CullingMatrix);

@@ -21,7 +21,7 @@ public struct DrawSettings
         Sorting = sorting;
         Origin = camera.Transform.Position;
         Forward = camera.Transform.Forward;
-        IsOrthographic = camera.Orthographic;
+        IsOrthographic = camera.HasParallelRays;
         ReplacementShader = camera.ReplacementShader;
         ReplacementTag = camera.ReplacementTag;
     }

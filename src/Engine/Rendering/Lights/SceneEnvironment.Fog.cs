@@ -30,12 +30,12 @@ public static partial class SceneEnvironment
 
     private static void ResetFog()
     {
-        FogState.Drive(default, false);
-        FogModeState.Drive(default, FogMode.Linear);
-        FogColorState.Drive(default, new Color(0.5f, 0.5f, 0.5f));
-        FogStartState.Drive(default, 0f);
-        FogEndState.Drive(default, 300f);
-        FogDensityState.Drive(default, 0.01f);
+        FogState.Drive(false);
+        FogModeState.Drive(FogMode.Linear);
+        FogColorState.Drive(DefaultFogColor);
+        FogStartState.Drive(0f);
+        FogEndState.Drive(300f);
+        FogDensityState.Drive(0.01f);
     }
 
     private static void PublishFog()

@@ -7,6 +7,11 @@ namespace Engine;
 [ScriptOpen]
 public static partial class SceneEnvironment
 {
+    internal static readonly Color DefaultSkyLight = new(0.45f, 0.5f, 0.6f);
+    internal static readonly Color DefaultEquatorLight = new(0.35f, 0.37f, 0.4f);
+    internal static readonly Color DefaultGroundLight = new(0.2f, 0.19f, 0.18f);
+    internal static readonly Color DefaultFogColor = new(0.5f, 0.5f, 0.5f);
+
     private static readonly int SubtractiveShadowColorId = Shader.Id("_SubtractiveShadowColor");
     private static readonly int LightmapIntensityId = Shader.Id("_LightMapIntensity");
 
@@ -85,18 +90,18 @@ public static partial class SceneEnvironment
     /// <summary>Restores the defaults, as for another map. What is still there keeps its overrides, and a sun stays.</summary>
     public static void Reset()
     {
-        SkyState.Drive(default, null);
-        AmbientLightOverrideState.Drive(default, null);
-        AmbientModeState.Drive(default, AmbientMode.Trilight);
-        AmbientIntensityState.Drive(default, 1f);
-        AmbientSkyState.Drive(default, new Color(0.45f, 0.5f, 0.6f));
-        AmbientEquatorState.Drive(default, new Color(0.35f, 0.37f, 0.4f));
-        AmbientGroundState.Drive(default, new Color(0.2f, 0.19f, 0.18f));
+        SkyState.Drive(null);
+        AmbientLightOverrideState.Drive(null);
+        AmbientModeState.Drive(AmbientMode.Trilight);
+        AmbientIntensityState.Drive(1f);
+        AmbientSkyState.Drive(DefaultSkyLight);
+        AmbientEquatorState.Drive(DefaultEquatorLight);
+        AmbientGroundState.Drive(DefaultGroundLight);
         CustomAmbient = default;
-        ReflectionModeState.Drive(default, ReflectionMode.Custom);
-        ReflectionState.Drive(default, null);
-        ReflectionIntensityState.Drive(default, 1f);
-        SubtractiveShadowColorState.Drive(default, new Color(0.42f, 0.48f, 0.63f));
+        ReflectionModeState.Drive(ReflectionMode.Custom);
+        ReflectionState.Drive(null);
+        ReflectionIntensityState.Drive(1f);
+        SubtractiveShadowColorState.Drive(new Color(0.42f, 0.48f, 0.63f));
         ResetFog();
         Shader.GlobalState.Drive(LightmapIntensityId, PropertyValue.From(1f));
         Publish();

@@ -7,11 +7,11 @@ public sealed class Surroundings : Behaviour
 
     public Material? Sky;
 
-    public Color AmbientSky = SceneEnvironment.AmbientSky;
+    public Color AmbientSky = SceneEnvironment.DefaultSkyLight;
 
-    public Color AmbientEquator = SceneEnvironment.AmbientEquator;
+    public Color AmbientEquator = SceneEnvironment.DefaultEquatorLight;
 
-    public Color AmbientGround = SceneEnvironment.AmbientGround;
+    public Color AmbientGround = SceneEnvironment.DefaultGroundLight;
 
     public float AmbientIntensity = 1f;
 
@@ -21,7 +21,7 @@ public sealed class Surroundings : Behaviour
     public bool Fog;
 
     public FogMode FogMode = FogMode.Linear;
-    public Color FogColor = SceneEnvironment.FogColor;
+    public Color FogColor = SceneEnvironment.DefaultFogColor;
 
     public float FogStart;
 

@@ -126,6 +126,6 @@ public sealed partial class RenderContext
         var radius = MathF.Max(Vector3.Distance(center, near), Vector3.Distance(center, far));
         // The same radius for every direction of the view, in spite of rounding.
         radius = MathF.Ceiling(radius * 16f) / 16f;
-        return (camera.Transform.Position + Vector3.Transform(center, camera.Transform.Rotation), radius);
+        return (camera.ViewToWorld(center), radius);
     }
 }

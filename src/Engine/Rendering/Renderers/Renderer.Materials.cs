@@ -138,8 +138,7 @@ public abstract partial class Renderer
     private Material[] Meant(Material[]? materials) => Array.ConvertAll(materials ?? [], material =>
         ReferenceEquals(material, null) ? null! : replacements?.GetValueOrDefault(material) is { } original ? original.Meant : material.Meant);
 
-    private Material[] WithFirst(Material? material) =>
-        Meant([material!]) is [var meant] && meant != null ? [meant, .. MaterialsState.OwnValue(this).Skip(1)] : [];
+    private Material[] WithFirst(Material? material) => [.. Meant([material!]), .. MaterialsState.OwnValue(this).Skip(1)];
 
     private void ApplyMaterials(Material[] value)
     {

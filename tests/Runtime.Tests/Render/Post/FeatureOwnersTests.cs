@@ -142,6 +142,20 @@ public sealed class FeatureOwnersTests : EffectTest
     }
 
     [Fact]
+    public void A_ring_on_a_kept_object_grows_on_in_the_next_map()
+    {
+        Allow<SrpSceneEffectGradientSetting>();
+        var ring = Add<SceneEffectGradientSetting>();
+        ring.GameObject.KeepAcrossScenes();
+        Camera.GameObject.KeepAcrossScenes();
+        RunFrames(10);
+        var radius = Shader.GetGlobalVector(Shader.Id("_SceneGradRangeData")).X;
+        Scenes.Load(new EmptyMap());
+        RunFrames(10);
+        Assert.True(Shader.GetGlobalVector(Shader.Id("_SceneGradRangeData")).X > 3f * radius);
+    }
+
+    [Fact]
     public void At_60_frames_a_second_each_adds_the_square_of_its_time_to_a_ring()
     {
         Allow<SrpSceneEffectGradientSetting>();
@@ -166,5 +180,10 @@ public sealed class FeatureOwnersTests : EffectTest
         Assert.True(Difference(plain, Settle()) > 20);
         EngineObject.Destroy(helper);
         Assert.Equal(0, Difference(plain, Settle()));
+    }
+
+    private sealed class EmptyMap : SceneAsset
+    {
+        public override IReadOnlyList<GameObject> Build() => [];
     }
 }

@@ -54,6 +54,19 @@ public sealed class SceneFeatureTests : EffectTest
         AssertRobust(setEnabled);
     }
 
+    [Fact]
+    public void Without_the_features_water_has_its_own_colour()
+    {
+        var material = MaterialOf("Reflective");
+        material.SetColor("_MainColor", new Color(0f, 0f, 0.5f, 0.2f));
+        Box(new Vector3(0f, -0.9f, 0f), new Vector3(10f, 0.01f, 10f), material);
+        Render();
+        var own = ColorAt(MirroredPillar);
+        material.EnabledKeywords = ["SCREEN_REFLECTION", "ENABLE_REFLACT"];
+        Render();
+        Near(own, ColorAt(MirroredPillar));
+    }
+
     [Theory]
     [InlineData(1f, 2f, 0f)]
     [InlineData(-10f, 26f, 0f)]

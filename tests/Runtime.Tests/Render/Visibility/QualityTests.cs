@@ -164,13 +164,10 @@ public sealed class QualityTests : RuntimeTest
     {
         Time.Clock = new FixedStepClock(frameTime);
         List<int> rates = [];
-        var home = new GameObject("sampler");
-        home.SetActive(false);
-        var sampler = home.AddComponent<FPSSampler>();
+        Frame.Run();
+        var sampler = new GameObject("sampler").AddComponent<FPSSampler>();
         sampler.SamplePeriod = 1f;
         sampler.FPSEvent += rates.Add;
-        Frame.Run();
-        home.SetActive(true);
         for (var frame = 0; frame < 2.5f * expected; frame++)
             Frame.Run();
         Assert.Equal([expected, expected], rates);

@@ -24,7 +24,7 @@ public sealed class TAAFeature : Behaviour
         var scaledSize = new Vector2(Math.Max(Cameras.mainCameraWidth, 1), Math.Max(Cameras.mainCamerHeight, 1));
         data.sampleOffset = Utils.GenerateRandomOffset() * spread / scaledSize;
         var offset = data.sampleOffset * new Vector2(camera.PixelWidth, camera.PixelHeight);
-        data.projOverride = camera.Orthographic
+        data.projOverride = camera.HasParallelRays
             ? Utils.GetJitteredOrthographicProjectionMatrix(camera, offset)
             : Utils.GetJitteredPerspectiveProjectionMatrix(camera, offset);
         (data.porjPreview, data.viewPreview) = (previewProj, previewView);

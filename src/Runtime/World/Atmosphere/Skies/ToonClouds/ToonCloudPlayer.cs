@@ -45,7 +45,8 @@ public sealed class ToonCloudPlayer
         for (var i = playList.Count - 1; i >= 0; i--)
         {
             var cloud = playList[i];
-            if (Time.SinceSceneLoad - cloud.startTime < toonCloudConfig.animTime)
+            // Another scene begins its own time.
+            if (Time.SinceSceneLoad - cloud.startTime is var age && age >= 0f && age < toonCloudConfig.animTime)
                 continue;
             cloud.Stop();
             toonCloudGos.Add(cloud);
