@@ -72,7 +72,7 @@ public static partial class Wanderer
         body.Loft(Leg, 8, ByHeight((0.06f, foot), (0.13f, Limb(side, "Calf")), (0.42f, Limb(side, "Calf")), (0.53f, Limb(side, "Thigh"))),
             [new(x, 0.05f, 0, 0.04f, 0.046f), new(x, 0.14f, 0, 0.038f, 0.042f), new(x, 0.33f, -0.004f, 0.052f, 0.056f), new(x, 0.37f, 0, 0.062f, 0.066f),
                 new(x, 0.47f, 0, 0.06f, 0.064f), new(x, 0.62f, 0, 0.064f, 0.068f), new(x * 0.8f, 0.84f, 0, 0.05f, 0.055f)]);
-        body.Loft(Sword, 6, Rigid(foot), [new(x, 0.036f, -0.056f, 0.02f, 0.02f), new(x, 0.044f, -0.03f, 0.046f, 0.046f), new(x, 0.04f, 0.06f, 0.048f, 0.04f),
+        body.Loft(Sword, 6, Rigid(foot), [new(x, 0.036f, -0.058f, 0.003f, 0.003f), new(x, 0.044f, -0.03f, 0.046f, 0.046f), new(x, 0.04f, 0.06f, 0.048f, 0.04f),
             new(x, 0.028f, 0.125f, 0.038f, 0.027f), new(x, 0.04f, 0.165f, 0.005f, 0.005f)]);
     }
 

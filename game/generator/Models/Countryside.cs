@@ -45,23 +45,24 @@ public static class Countryside
     private static void Fence(Model model)
     {
         const int sections = 18;
-        Vector3[] corners = [new(-26.7f, 0f, -25.7f), new(-26.7f, 0f, 29.7f), new(26.7f, 0f, 29.7f), new(26.7f, 0f, -25.7f), new(-26.7f, 0f, -25.7f)];
+        Vector3[] corners = [new(-26.7f, 0f, -25.7f), new(-26.7f, 0f, 29.7f), new(26.7f, 0f, 29.7f), new(26.7f, 0f, -25.7f)];
+        var paths = Paths.SelectMany(Line).ToArray();
         model.Finish = Finish.Wood;
         for (var i = 0; i < 4 * sections; i++)
         {
-            var along = (corners[(i / sections) + 1] - corners[i / sections]) / sections;
-            var post = corners[i / sections] + along * (i % sections);
-            var isGate = Paths.SelectMany(path => Sheets.Curve(4, [.. path.Select(static at => new Vector3(at.X, 0f, at.Y))])).Min(at => Vector3.Distance(at, post + along / 2f)) < 2f;
-            model.Tint = isGate ? Generator.Woods.Lacquer : Generator.Woods.Pale;
+            var (post, next) = (Post(i), Post(i + 1));
+            model.Tint = paths.Min(at => Vector3.Distance(at, (post + next) / 2f)) < 2f ? Generator.Woods.Lacquer : Generator.Woods.Pale;
             model.Beam(post - Vector3.UnitY * 0.2f, post + Vector3.UnitY * 0.85f, 0.12f, 0.12f);
-            for (var height = 0.35f; height < 0.8f; height += 0.35f)
-                model.Beam(post + Vector3.UnitY * height, post + along + Vector3.UnitY * height, 0.06f, 0.09f);
+            foreach (var height in (ReadOnlySpan<float>)[0.35f, 0.7f])
+                model.Beam(post + Vector3.UnitY * height, next + Vector3.UnitY * height, 0.06f, 0.09f);
         }
+
+        Vector3 Post(int i) => Vector3.Lerp(corners[i / sections % 4], corners[(i / sections + 1) % 4], i % sections / (float)sections);
     }
 
     private static void Trail(Model model, Vector2[] through)
     {
-        var line = Sheets.Curve(4, [.. through.Select(static at => new Vector3(at.X, 0f, at.Y))]);
+        var line = Line(through);
         model.Sheet(4, line.Count - 1, (u, v) =>
         {
             var i = (int)MathF.Round(v * (line.Count - 1));
@@ -72,6 +73,8 @@ public static class Countryside
             return OnGround(new Vector2(at.X, at.Z), 0.05f - 0.09f * aside * aside);
         });
     }
+
+    private static List<Vector3> Line(Vector2[] through) => Sheets.Curve(4, [.. through.Select(static at => new Vector3(at.X, 0f, at.Y))]);
 
     private static Corner OnGround(Vector2 at, float lift)
     {

@@ -12,9 +12,8 @@ public sealed record SweptRoof(int Sides, float Radius, float Height, float Lift
         var columns = Sides * ColumnsForSide;
         model.Sheet(columns, 3, (u, v) => At(u, v, Thickness));
         model.Sheet(columns, 1, (u, v) => At(u, 0f, Thickness * v));
-        // Soot: a lamp below it would light it up like the lamp itself.
-        model.Tint *= Paint.Hex(0x1C1814);
-        model.Sheet(columns, 1, (u, v) => At(u, 0.6f - 0.6f * v, 0f));
+        // Sooty below, or it would shine like the lamp under it.
+        model.Sheet(columns, 1, (u, v) => At(u, 0.6f - 0.6f * v, 0f) with { Tint = Paint.Hex(0x1C1814) });
     }
 
     private Corner At(float around, float up, float above)

@@ -7,12 +7,13 @@ local SeeThrough = require("tour.seethrough")
 
 local Orbit = { distance = 4.6, height = 1.35 }    -- metres
 local CloseUp = { distance = 0.8, height = 1.52 }
-local FollowRate, ReleaseRate = 10, 4              -- per second
+local FollowRate, BoomRate = 10, 6                 -- per second
 local WallClearance = 0.35                         -- metres
 local LiftRange, Lift = 1.6, 0.8                   -- closer than this many metres the camera rises over the hero's head,
 local BelowCentre = 10                             -- and tilts until she is at most this many degrees below the middle of the screen
 local Room = 2                                     -- metres behind the hero for which the rig turns,
 local TurnRate, LookAside = 130, math.rad(60)      -- so many degrees a second, to the freer of the two sides
+local Feelers, Spread = 4, math.rad(7)             -- on each side of the line of sight, for walls that are about to cross it
 local Walls = bit.lshift(1, GameLayers.BigBuilding)
 
 local Camera = {}
@@ -101,13 +102,16 @@ function Camera:makeRoom(free)
   end
 end
 
--- The boom shortens at once and grows back slowly.
+-- The nearer a wall is to the line of sight, the more the boom shortens, so that little is left for when it has to do so at once.
 function Camera:avoidWalls(distance)
   local free = self:freeDistance(distance, 0)
   self:makeRoom(free)
-  local needed = distance - free
-  local released = needed + (self.pull - needed) * math.exp(-ReleaseRate * Time.UnscaledDeltaTime)
-  self.pull = Maths.Clamp(needed, released, distance)
+  local needed, wanted = distance - free, 0
+  for i = -Feelers, Feelers do
+    wanted = math.max(wanted, (distance - self:freeDistance(distance, i * Spread)) * (1 - math.abs(i) / (Feelers + 1)))
+  end
+  local eased = wanted + (self.pull - wanted) * math.exp(-BoomRate * Time.UnscaledDeltaTime)
+  self.pull = Maths.Clamp(needed, eased, distance)
   local rest = distance - self.pull
   local lift = Lift * Maths.Clamp(1 - rest / LiftRange, 0, self.pull / LiftRange)
   local tilt = math.max(math.deg(math.atan2(lift, rest)) - BelowCentre, 0)

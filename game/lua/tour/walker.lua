@@ -46,9 +46,9 @@ function Walker.Start(visit, moved, people)
     local fromX, fromZ, angle = position.x, position.z, math.rad(shownYaw)
     local armX, armZ = math.sin(angle) * Arm, math.cos(angle) * Arm
     local handX, handZ = Ground.Step(fromX, fromZ, armX + x, armZ + z)
-    local right, ahead = handX - armX - fromX, handZ - armZ - fromZ
-    local pace = math.min(math.sqrt((x * x + z * z) / math.max(right * right + ahead * ahead, 1e-9)), 1)
-    position.x, position.z = Ground.Step(fromX, fromZ, right * pace, ahead * pace)
+    local wayX, wayZ = handX - armX - fromX, handZ - armZ - fromZ
+    local pace = math.min(math.sqrt((x * x + z * z) / (wayX * wayX + wayZ * wayZ + 1e-9)), 1)
+    position.x, position.z = Ground.Step(fromX, fromZ, wayX * pace, wayZ * pace)
     position.y = position.y + (Ground.Height(position) + eyeHeight - position.y) * blend
     if math.abs(position.x - fromX) + math.abs(position.z - fromZ) > 1e-3 then
       sinceStep = sinceStep + Time.DeltaTime

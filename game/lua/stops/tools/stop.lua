@@ -76,6 +76,7 @@ end
 
 local function addFrameRate(visit)
   local line, badge = Widgets.Badge(Vector2.New(0.5, 1), Vector2.New())
+  line.text = "…"    -- the counter writes its first line after a second
   local counter = badge:AddComponent(ShowFPS)
   counter.text = line
   visit:EachFrame(function() counter.Enabled = not Hud.AreCountersPaused end)

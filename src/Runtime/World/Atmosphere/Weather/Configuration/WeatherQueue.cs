@@ -1,6 +1,6 @@
 namespace SRPWeatherSystem;
 
-/// <summary>A cycle of weathers: their ids in the order in which they play.</summary>
+/// <summary>A cycle of weathers: their ids in the order in which they play. The first cycle begins with its second weather.</summary>
 [Saved]
 public struct WeatherQueue
 {
