@@ -94,8 +94,10 @@ internal sealed class Typeface
         Rune.DecodeFromUtf16(text, out var first, out var length);
         if (length == text.Length)
             return Has(first.Value);
-        // The built-in font only has the wide forms.
-        return !(text[^1] == Font.NarrowSelector && this == BuiltIn) && (isColored || !text.Contains(EmojiSelector)) && !Shape(text, unsized).Codepoints.Contains(0u);
+        // Chinese fonts have the wide forms alone.
+        if (text[^1] == Font.NarrowSelector && Has('国') && Advance(text[..1], 100, FontStyle.Normal) == 100)
+            return false;
+        return (isColored || !text.Contains(EmojiSelector)) && !Shape(text, unsized).Codepoints.Contains(0u);
     }
 
     /// <summary>The advance of a character or cluster in whole pixels, without rasterizing it.</summary>

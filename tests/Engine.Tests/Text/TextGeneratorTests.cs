@@ -160,9 +160,13 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("他对她说“hello world”，it’s", "“”")]
     public void Punctuation_is_as_wide_as_a_Chinese_character_in_Chinese_text_alone(string text, string wide)
     {
-        var layout = new TextLayout();
-        layout.SetText(text, Settings());
-        Assert.Equal(wide, string.Concat(text.Where((c, i) => "‘’“”…·×".Contains(c) && layout.Characters[i].Glyph.Advance == 20)));
+        // Also in a Chinese font of the game's own.
+        foreach (var font in new[] { Font.BuiltIn, new Font(Typeface.ReadResource("NotoSansCJKsc-subset.otf")) })
+        {
+            var layout = new TextLayout();
+            layout.SetText(text, Settings() with { Font = font });
+            Assert.Equal(wide, string.Concat(text.Where((c, i) => "‘’“”…·×".Contains(c) && layout.Characters[i].Glyph.Advance == 20)));
+        }
     }
 
     [Fact]

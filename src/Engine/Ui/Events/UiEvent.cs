@@ -21,7 +21,10 @@ public abstract class UiEvent
     public static readonly UiEvent Submit = new UiEvent<ISubmitHandler, BaseEventData>(static (to, data) => to.OnSubmit(data));
     public static readonly UiEvent Cancel = new UiEvent<ICancelHandler, BaseEventData>(static (to, data) => to.OnCancel(data));
 
-    /// <summary>A click often closes its window, and still has to sound. The pointer leaves what is hidden below it, and tooltips go.</summary>
+    /// <summary>
+    /// Whether an object gets the event although it is hidden. A click often closes its window, and still has to sound; and when the
+    /// pointer leaves what was hidden below it, a tooltip has to go.
+    /// </summary>
     private bool ReachesHidden => this == PointerClick || this == Submit || this == PointerExit;
 
     /// <summary>Calls every handler on one object, in component order. Exceptions are logged and don't stop the others.</summary>
@@ -74,8 +77,10 @@ public abstract class UiEvent
             return null;
         for (var at = target.Transform; at != null; at = at.Parent)
         {
+            if (!at.GameObject.ActiveInHierarchy)
+                continue;
             var components = at.GameObject.Components;
-            for (var i = 0; i < components.Count && at.GameObject.ActiveInHierarchy; i++)
+            for (var i = 0; i < components.Count; i++)
             {
                 if (Handles(components[i]))
                     return at.GameObject;
