@@ -19,6 +19,37 @@ public sealed class ListViewTests : UiRuntimeTest
         return (list, pages);
     }
 
+    [Fact]
+    public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest()
+    {
+        var (list, pages) = NewPages(5, shown: 1);
+        UiScreen.MouseMove(50, 50);
+        foreach (var (notch, expected) in ((int, int)[])[(-1, 2), (-1, 3), (1, 2)])
+        {
+            Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(0f, notch) });
+            RunSeconds(1f);
+            Assert.Equal((expected, expected * 0.25f), (pages.GetNowPage(), list.ScrollRect.NormalizedPosition.X));
+        }
+        pages.JumpToPage(4);
+        RunSeconds(0.1f);
+        list.GameObject.SetActive(false);
+        list.GameObject.Free();
+        list.GameObject.SetActive(true);
+        RunSeconds(1f);
+        Assert.Equal(1f, list.ScrollRect.NormalizedPosition.X, 0.001f);
+    }
+
+    [Fact]
+    public void The_wheel_reaches_the_next_page_of_a_carousel_that_snaps()
+    {
+        var pages = NewList<PageView>(100, 100, 5);
+        (pages.pageSize, pages.snapping, pages.snapSpeed, pages.ScrollRect.Vertical) = (new Vector2(100f), true, 20f, false);
+        UiScreen.MouseMove(50, 50);
+        Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = -Vector2.UnitY });
+        RunSeconds(1f);
+        Assert.Equal((1, 0.25f), (pages.ActiveCellsMiddleIndex, pages.ScrollRect.NormalizedPosition.X));
+    }
+
     private T NewList<T>(float width, float height, int count) where T : ListView
     {
         var scroll = Attach<ScrollRect>(Ui.Add<Image>(0, 0, width, height));

@@ -74,6 +74,16 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_notch_of_the_wheel_moves_the_reel_by_an_item()
+    {
+        var reel = NewReel(isVertical: false);
+        UiScreen.MouseMove(100, 100);
+        Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = -Vector2.UnitY });
+        RunSeconds(2f);
+        Assert.Equal("1", ItemAtStart(reel));
+    }
+
+    [Fact]
     public void The_script_may_destroy_the_reel_while_it_moves()
     {
         var reel = NewReel(isVertical: true);

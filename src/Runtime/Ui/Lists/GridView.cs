@@ -29,6 +29,8 @@ public sealed class GridView : ListView
 
     private Vector2 Pitch => cellSize + spacing;
 
+    protected override float SnapDistance => snapping ? Pitch[Axis] : 0f;
+
     protected override Vector2 CalculateContentSize(int cellCount) =>
         Pitch * ColumnAndRow((int)Math.Ceiling((double)cellCount / CellsPerLine), CellsPerLine) - spacing;
 

@@ -10,6 +10,9 @@ namespace Brennik;
 [CallbackOrder(ScrollRect.FollowerOrder)]
 public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragHandler
 {
+    /// <summary>How much of the way to the next place a notch of the wheel moves what snaps. It would snap back from less than half.</summary>
+    internal const float WheelStep = 0.6f;
+
     [Saved] internal ScrollRect? scrollRect;
 
     private bool refreshSize;
@@ -96,6 +99,9 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
 
     /// <summary>The window of indices that a normalised scroll position shows; the end is exclusive, and neither is clamped.</summary>
     protected abstract (int Start, int End) CalculateCurrentActiveCellRange(Vector2 position);
+
+    /// <summary>The distance between the places at which the list snaps; 0 if it doesn't.</summary>
+    protected virtual float SnapDistance => 0f;
 
     /// <summary>Positions and sizes a cell inside the content.</summary>
     protected abstract void LayoutCell(RectTransform cell, int index);
@@ -213,6 +219,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var pulled = Vector2.Max(scrolled - Vector2.Max(oldRange, Vector2.Zero), Vector2.Zero);
         scrolled = Vector2.Min(scrolled, range + pulled);
         ScrollRect.ShiftContent((scrolled - range / 2f) * towardsEnd - content.AnchoredPosition);
+        ScrollRect.ScrollSensitivity = MathF.Max(ScrollRect.ScrollSensitivity, SnapDistance * WheelStep);
     }
 
     private void RefreshData()

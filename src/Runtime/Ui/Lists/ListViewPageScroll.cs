@@ -13,6 +13,8 @@ public sealed class ListViewPageScroll : PageScrollBase
 
     protected override int Axis => Scroller != null && Scroller.Direction == ScrollAxis.Horizontal ? 0 : 1;
 
+    protected override bool IsJumping => Scroller != null && Scroller.IsJumping;
+
     // Found lazily, so that scripts can choose the page of a tab that was never open.
     private RecyclingList? Scroller => scroller != null ? scroller : scroller = GetComponent<RecyclingList>();
 

@@ -15,6 +15,8 @@ public sealed class ListViewPageScroll2 : PageScrollBase
 
     protected override int Axis => List != null && List.ScrollRect.Horizontal ? 0 : 1;
 
+    protected override bool IsJumping => List != null && List.IsJumping;
+
     /// <summary>The page that a jump would reach soonest, since the wheel and scripts can scroll as well.</summary>
     protected override int VisiblePage
     {

@@ -1,7 +1,7 @@
 using Brennik;
 
 // Animated moves by whole items, and snapping after a fling.
-public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
+public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler, IScrollHandler
 {
     private const float SpeedSampleInterval = 0.05f; // seconds
 
@@ -75,6 +75,8 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
         needSnap = true;
         drapping = false;
     }
+
+    public void OnScroll(PointerEventData data) => needSnap = true;
 
     // The end of a drag isn't reported to a window that was closed meanwhile.
     protected override void OnDisable()

@@ -1,7 +1,7 @@
 namespace Brennik;
 
-/// <summary>The base of components that turn drags and page toggles into jumps of a list by whole pages.</summary>
-public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHandler
+/// <summary>The base of components that turn drags, the wheel and page toggles into jumps of a list by whole pages.</summary>
+public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHandler, IScrollHandler
 {
     /// <summary>One toggle for each page, as indicator and selector.</summary>
     public Toggle?[] pageToggles = [];
@@ -33,6 +33,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     /// <summary>The drag axis: 0 for x, 1 for y.</summary>
     protected abstract int Axis { get; }
+
+    /// <summary>Whether a page is being turned.</summary>
+    protected abstract bool IsJumping { get; }
 
     /// <summary>The page from which a drag that begins now turns.</summary>
     protected virtual int VisiblePage => Math.Clamp(currentPage, 0, Math.Max(PageCount - 1, 0));
@@ -72,10 +75,21 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
         var delta = data.Position[Axis] - dragBeginPosition;
         var elapsed = Time.RealNow - dragBeginTime;
         var isTurn = MathF.Abs(delta) > touchDelta || MathF.Abs(delta / elapsed) > touchSpeed;
-        var page = dragBeginPage;
-        if (isTurn && AllowsTurn(delta))
-            page = Math.Clamp(page - MathF.Sign(delta), 0, Math.Max(PageCount - 1, 0));
-        JumpToPage(page);
+        Turn(dragBeginPage, isTurn ? delta : 0f);
+    }
+
+    // The wheel only moves the content by some pixels, and nothing else would bring that to rest on a page.
+    public void OnScroll(PointerEventData data)
+    {
+        if (!IsJumping)
+            Turn(VisiblePage, data.ScrollDelta.Y - data.ScrollDelta.X);
+    }
+
+    // The page that a pool has interrupted is turned in the next use, as after a drag.
+    protected override void OnFreed()
+    {
+        if (IsJumping)
+            (draggingPointer, dragBeginPage) = (PointerEventData.MousePointerId, currentPage);
     }
 
     // A window that was closed in the middle of a drag must not come back between two pages.
@@ -125,5 +139,13 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
             reportedPage = -1;
         }
         JumpToPageEvent.Raise();
+    }
+
+    /// <summary>Turns a page back for a positive distance and on for a negative one.</summary>
+    private void Turn(int page, float delta)
+    {
+        if (delta != 0f && AllowsTurn(delta))
+            page -= MathF.Sign(delta);
+        JumpToPage(Math.Clamp(page, 0, Math.Max(PageCount - 1, 0)));
     }
 }

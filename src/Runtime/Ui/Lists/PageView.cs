@@ -33,6 +33,8 @@ public sealed class PageView : ListView
 
     private float Pitch => pageSize[Axis] + spacing;
 
+    protected override float SnapDistance => snapping ? Pitch : 0f;
+
     private float ViewLength => ScrollView.Rect.Size[Axis];
 
     /// <summary>The empty space at each end of the content, which lets the first and the last page be centred.</summary>
