@@ -2023,7 +2023,7 @@ function ChangeSkin.TryBuildNodeDicPath(root, path, rootKey, isFirst) end
 ---@param path string
 function ChangeSkin.CacheBone(rootKey, name, path) end
 
----@param key string
+---@param key string # Ignored, since folders may hold parts of the same name.
 ---@param partType ChangeSkin.SkinType
 ---@param part ActorRender
 ---@return List<string>?
@@ -2031,6 +2031,7 @@ function ChangeSkin.GetPartBoneNameArray(key, partType, part) end
 
 function ChangeSkin.ClearCacheDic() end
 
+---Scripts still call this; no arrays are kept.
 function ChangeSkin.ClearBoneArray() end
 
 ---@param image Engine.Texture?

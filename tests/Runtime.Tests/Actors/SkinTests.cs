@@ -34,6 +34,18 @@ public sealed class SkinTests : RuntimeTest
     }
 
     [Fact]
+    public void An_outfit_can_be_copied_again_after_its_wearer_has_changed()
+    {
+        var (hero, friend) = (SkinnedActor("Hero", "Body", "Hips", "Head"), SkinnedActor("Friend", "Body", "Hips", "Head"));
+        var (copier, changer) = (hero.GameObject.AddComponent<ChangeSkin>(), friend.GameObject.AddComponent<ChangeSkin>());
+        copier.ChangeBody(friend);
+        changer.ChangeBody(SkinnedActor("Robe", "Body", "Head", "Hips"));
+        copier.ChangeBody(friend);
+        Assert.Equal(["Head", "Hips"], hero.GetSkinnedMeshRenderers()[0].Bones[..2].Select(static bone => bone!.Name));
+        Assert.Same(hero.Transform, hero.GetSkinnedMeshRenderers()[0].Bones[0]!.Root);
+    }
+
+    [Fact]
     public void A_part_without_a_skinned_mesh_is_refused_and_the_old_one_stays()
     {
         var hero = SkinnedActor("Hero", "Body", "Hips");

@@ -3,13 +3,8 @@ using Brennik;
 // Caches by model name, which spare each instance of a prefab the walk through its skeleton.
 public sealed partial class ChangeSkin
 {
-    private const int PooledBoneCount = 100;
-
-    private static readonly PerGame<Stack<Transform?[]>> useBonesPool = new(static () => []);
-
     /// <summary>For each model, the path from its root to each bone.</summary>
     private static readonly PerGame<Dictionary<string, Dictionary<string, string>>> initialDic = new(static () => []);
-    private static readonly PerGame<Dictionary<(string Model, SkinType Type), List<string>>> partBoneNames = new(static () => []);
 
     /// <summary>The bone paths of a model by bone name, collected below <paramref name="tf"/> when the key is new.</summary>
     [ScriptMember]
@@ -47,30 +42,17 @@ public sealed partial class ChangeSkin
         paths.TryAdd(name, path);
     }
 
+    /// <param name="key">Ignored, since folders may hold parts of the same name.</param>
     [ScriptMember]
-    public static List<string>? GetPartBoneNameArray(string key, SkinType partType, ActorRender part)
-    {
-        if (!Enum.IsDefined(partType))
-            return null;
-        if (!partBoneNames.Value.TryGetValue((key, partType), out var names) || names.Count == 0)
-            partBoneNames.Value[(key, partType)] = names = part.TryGetBonesNameList();
-        return names;
-    }
+    public static List<string>? GetPartBoneNameArray(string key, SkinType partType, ActorRender part) =>
+        Enum.IsDefined(partType) ? part.TryGetBonesNameList() : null;
 
     [ScriptMember]
     public static void ClearCacheDic() => initialDic.Value.Clear();
 
+    /// <summary>Scripts still call this; no arrays are kept.</summary>
     [ScriptMember]
-    public static void ClearBoneArray() => useBonesPool.Value.Clear();
-
-    private static Transform?[] GetUseBonesArray(int length) =>
-        length <= PooledBoneCount && useBonesPool.Value.TryPop(out var pooled) ? pooled : new Transform?[Math.Max(length, PooledBoneCount)];
-
-    private static void ReleaseUseBonesArray(Transform?[] bones)
+    public static void ClearBoneArray()
     {
-        if (bones.Length > PooledBoneCount)
-            return;
-        Array.Clear(bones);
-        useBonesPool.Value.Push(bones);
     }
 }

@@ -9,6 +9,7 @@ public sealed partial class ChangeSkin : Behaviour
     public const int MATERIAL_QUALITY_HIGH = 2;
     public const int MATERIAL_QUALITY_LOW = 3;
 
+    private const int MinBoneCount = 100;
     private const int SwappedPartQueue = 2100;
     private const int ArtMode = 2;
 
@@ -57,7 +58,7 @@ public sealed partial class ChangeSkin : Behaviour
             return;
         }
 
-        BindBones(oldRenderer, part.TryGetBonesNameList());
+        BindBones(oldRenderer, source.Bones);
         oldRenderer.SharedMesh = SkinnedMeshRenderer.MeshState.OwnValue(source);
         var original = actor.GetMaterialQuality() == MATERIAL_QUALITY_UI ? item.uiMatrial : item.normalMatrial;
 
@@ -114,14 +115,19 @@ public sealed partial class ChangeSkin : Behaviour
         return skins;
     }
 
-    private void BindBones(SkinnedMeshRenderer renderer, List<string> names)
+    /// <summary>Has a renderer follow this model's bones of the same names.</summary>
+    private void BindBones(SkinnedMeshRenderer renderer, Transform?[] originals)
     {
-        boneDic ??= TryGetInitialBoneDic(Skeletons.ModelName(this), Transform);
-        var bones = GetUseBonesArray(names.Count);
-        for (var i = 0; i < names.Count; i++)
-            bones[i] = (boneDic.TryGetValue(names[i], out var path) ? Transform.Find(path) : null).OrNull() ?? Transform.FindByName(names[i]);
-
+        var bones = new Transform?[Math.Max(originals.Length, MinBoneCount)];
+        for (var i = 0; i < originals.Length; i++)
+            bones[i] = originals[i] != null ? FindBone(originals[i]!.Name) : null;
         renderer.Bones = bones;
-        ReleaseUseBonesArray(bones);
+    }
+
+    private Transform? FindBone(string name)
+    {
+        // Another model of this name may have had the bone elsewhere.
+        boneDic ??= TryGetInitialBoneDic(Skeletons.ModelName(this), Transform);
+        return (boneDic.TryGetValue(name, out var path) ? Transform.Find(path) : null).OrNull() ?? Transform.FindByName(name);
     }
 }
