@@ -61,6 +61,28 @@ public sealed class ModelTests : PackerTest
         }
     }
 
+    [Fact]
+    public void Models_that_all_have_a_large_image_inside_are_named()
+    {
+        var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2048, 2048, new byte[2048 * 2048 * 4])));
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        foreach (var name in new[] { "chair", "table" })
+        {
+            Write($"models/{name}.gltf", $$"""
+                {
+                  "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
+                  "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }] }],
+                  "materials": [{ "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } }],
+                  "textures": [{ "source": 0 }], "images": [{ "uri": "data:image/png;base64,{{image}}" }],
+                  "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
+                  "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
+                  "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
+                }
+                """);
+        }
+        Assert.Contains("'models' has 16 MB of images that other models", Assert.Single(Pack().Warnings));
+    }
+
     /// <summary>Two triangles, one above the other, with a material each. Only the first has vertex colours.</summary>
     [Fact]
     public void Each_part_of_a_model_has_its_vertices_and_its_look()

@@ -60,15 +60,6 @@ public sealed class ProblemTests : PackerTest
     }
 
     [Fact]
-    public void A_file_that_cannot_be_referred_to_is_left_out()
-    {
-        Write("pack.json", All);
-        Write("Rock #2.prefab", "{}");
-        Write("a.scene", """{ "objects": [{ "template": "Rock #2.prefab" }] }""");
-        Assert.Contains(Pack().Warnings, warning => warning.Contains("Rock #2.prefab: left out"));
-    }
-
-    [Fact]
     public void A_bundle_cannot_have_the_name_of_another_ones_folder()
     {
         Write("pack.json", """{ "bundles": { "ui": "ui/*" } }""");
@@ -94,6 +85,7 @@ public sealed class ProblemTests : PackerTest
     [InlineData("a.mp4", "<html>Not found</html>", "a.mp4: the video can't be read")]
     [InlineData("textures.json", "[]", "textures.json:1: ")]
     [InlineData("a.atlas", "7", "a.atlas:1: ")]
+    [InlineData("a #2.atlas", "{}", "a #2.atlas: rename the file")]
     [InlineData("a.prefab", "{\n  \"name\": \"\\ud800\"\n}", "a.prefab:2: ")]
     [InlineData("b.TXT", "", "b.txt: there is another file whose name differs only in upper and lower case")]
     [InlineData("pack.json", "{ \"bundles\": { \"\": \"界面\" } }", "b.txt: its bundle can't be called '界面'")]

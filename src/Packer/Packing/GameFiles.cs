@@ -39,11 +39,6 @@ public sealed class GameFiles : IDisposable
                 NoteLeftOut(name, bundle);
                 continue;
             }
-            if (name.Contains('#'))
-            {
-                Warnings.Add($"{Path.Join(Folder, name)}: left out: a # separates the name of a file from that of an object in it, so rename it");
-                continue;
-            }
             // The client parses its lists as space-separated ASCII, and some characters are reserved in URLs.
             if (!bundle.All(character => character is > ' ' and <= '~' && !"#%:?\\".Contains(character)))
                 throw new PackException($"{Path.Join(Folder, name)}: its bundle can't be called '{bundle}': such names are ASCII without blanks and # % : ? \\");
@@ -91,7 +86,9 @@ public sealed class GameFiles : IDisposable
     public IReadOnlyList<SourceFile> FilesIn(string folder) => byFolder.GetValueOrDefault(folder) ?? [];
 
     /// <summary>The file with this full name, ignoring a "#object" suffix.</summary>
-    public SourceFile Get(string assetName) => byAssetName[StoredObject.Split(assetName).Asset];
+    /// <exception cref="PackException">The file's own name has a "#".</exception>
+    public SourceFile Get(string assetName) => byAssetName.GetValueOrDefault(StoredObject.Split(assetName).Asset)
+        ?? throw new PackException($"{Path.Join(Folder, assetName[SourceFile.Root.Length..])}: rename the file, since a # separates it from an object in it");
 
     /// <summary>The file that a name means, as the game will resolve it, ignoring a "#object" suffix.</summary>
     /// <param name="link">The name.</param>
