@@ -75,6 +75,35 @@ public sealed class SampleGameTests : IDisposable
         Assert.Equal(["[info] Medium 100", "[info] Low 70"], log.Where(static line => line.Split(' ') is ["[error]", ..] or [_, "Medium" or "Low", _]));
     }
 
+    [Fact]
+    public void The_camera_follows_through_gates_without_a_jump()
+    {
+        GamePacker.Pack(new PackOptions(Path.Join(Repository.Folder, "game"), folder));
+        var log = Play("http://127.0.0.1:1", "--run", "10:" + """
+            Wait.Run(function()
+              while not require("tour").Current() do Wait.Frame() end
+              local hero, camera, longest = require("tour").Current().Hero, require("tour").Current().Camera, 0
+              -- In at the moon gate and out at the front gate, each at a slant.
+              for _, way in ipairs({ { -14, 2.4, 60 }, { 3, 10.6, -50 } }) do
+                hero.Mover:SetPosition(way[1], 0, way[2])
+                camera.Rig:ChangeAngle(Vector2.New(7, way[3]))
+                for _ = 1, 40 do Wait.Frame() end
+                require("tour.steering").Movement = function() return 0, 1 end
+                for _ = 1, 70 do
+                  local last = Engine.Camera.Main.Transform.Position
+                  Wait.Frame()
+                  longest = math.max(longest, Vector3.Distance(last, Engine.Camera.Main.Transform.Position))
+                end
+                require("tour.steering").Movement = function() return 0, 0 end
+                hero:Halt()
+              end
+              print_log(longest < 1.2 and "smooth" or "a jump of " .. longest)
+              Engine.Application.Quit()
+            end)
+            """);
+        Assert.Contains("[info] smooth", log);
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     /// <summary>Runs the program until the game ends itself.</summary>
