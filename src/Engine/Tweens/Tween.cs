@@ -76,6 +76,18 @@ public sealed class Tween
         return this;
     }
 
+    /// <summary>Leaves this object alone once it is destroyed or a pool takes it back, but completes all the same.</summary>
+    public Tween SetTarget(Component target)
+    {
+        var (write, use) = (apply, new PooledReference<Component>(target));
+        apply = fraction =>
+        {
+            if (use.Target != null)
+                write(fraction);
+        };
+        return this;
+    }
+
     /// <summary>
     /// Fades something on the screen, in linear steps. It skips to the end once that is hidden, so that it doesn't come back half faded, and
     /// <see cref="Tweens.StopAll"/> lets it go on.

@@ -23,12 +23,7 @@ public static class ScrollRectExtensions
 
     private static Tween Run(Action<float> setter, ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete)
     {
-        var use = new PooledReference<ScrollRect>(scroll);
-        var tween = Tweens.Run(value =>
-        {
-            if (use.Target != null)
-                setter(value);
-        }, from, to, duration).SetUiTime();
+        var tween = Tweens.Run(setter, from, to, duration).SetTarget(scroll).SetUiTime();
         return tween.OnComplete(() => complete.Raise(tween));
     }
 }

@@ -6,16 +6,10 @@ namespace Brennik;
 public static class ShadowExtensions
 {
     [ScriptMember]
-    public static Tween DoEffectDistance(this Shadow shadow, Vector2 from, Vector2 to, float duration, Action? complete = null)
-    {
-        var use = new PooledReference<Shadow>(shadow);
-        return Tweens.Run((Vector2 value) => use.Target.OrNull()?.EffectDistance = value, from, to, duration).SetUiTime().OnComplete(complete);
-    }
+    public static Tween DoEffectDistance(this Shadow shadow, Vector2 from, Vector2 to, float duration, Action? complete = null) =>
+        Tweens.Run((Vector2 value) => shadow.EffectDistance = value, from, to, duration).SetTarget(shadow).SetUiTime().OnComplete(complete);
 
     [ScriptMember]
-    public static Tween DoEffectColor(this Shadow shadow, Color from, Color to, float duration, Action? complete = null)
-    {
-        var use = new PooledReference<Shadow>(shadow);
-        return Tweens.Run((Color value) => use.Target.OrNull()?.EffectColor = value, from, to, duration).SetUiTime().OnComplete(complete);
-    }
+    public static Tween DoEffectColor(this Shadow shadow, Color from, Color to, float duration, Action? complete = null) =>
+        Tweens.Run((Color value) => shadow.EffectColor = value, from, to, duration).SetTarget(shadow).SetUiTime().OnComplete(complete);
 }

@@ -12,10 +12,7 @@ public static class SliderExtensions
     /// <param name="complete">Called at the end.</param>
     /// <param name="fromNow">Starts from the current value.</param>
     [ScriptMember]
-    public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete = null, bool fromNow = false)
-    {
-        var use = new PooledReference<Slider>(slider);
-        return Tweens.Run((float value) => use.Target.OrNull()?.Value = value, fromNow ? slider.Value : from, to, duration)
-            .SetEase(Ease.Linear).SetUiTime().OnComplete(complete);
-    }
+    public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete = null, bool fromNow = false) =>
+        Tweens.Run((float value) => slider.Value = value, fromNow ? slider.Value : from, to, duration)
+            .SetEase(Ease.Linear).SetTarget(slider).SetUiTime().OnComplete(complete);
 }

@@ -7,11 +7,8 @@ public static class TextExtensions
 {
     /// <summary>Counts an integer up or down in the text.</summary>
     [ScriptMember]
-    public static Tween DoNumberTo(this Text text, long from, long to, float duration, Action? complete = null)
-    {
-        var use = new PooledReference<Text>(text);
-        return Tweens.Run((long value) => use.Target.OrNull()?.Content = value.ToString(CultureInfo.InvariantCulture), from, to, duration).SetUiTime().OnComplete(complete);
-    }
+    public static Tween DoNumberTo(this Text text, long from, long to, float duration, Action? complete = null) =>
+        Tweens.Run((long value) => text.Content = value.ToString(CultureInfo.InvariantCulture), from, to, duration).SetTarget(text).SetUiTime().OnComplete(complete);
 
     /// <summary>Only reports the values; the listener decides how the text shows them.</summary>
     [ScriptMember]
