@@ -15,12 +15,15 @@
 function is_null(value) end
 
 ---The class of an object; a class is its own. Functions that ask for a type take it.
----@return table
+---@generic T
+---@param value T
+---@return T
 function typeof(value) end
 
 ---The class of a C# type that has no global name.
----@param fullName string
----@return table
+---@generic T
+---@param fullName `T`
+---@return T
 function reflect(fullName) end
 
 ---Iterates over a table, or over a C# array, list or dictionary, by key and value.
@@ -1048,9 +1051,10 @@ function class.LoadLevelSync(assetID, mode) end
 ---@return Engine.Bundle?
 function class.LoadBundleLocal(bundle) end
 
+---@generic T
 ---@param assetID AssetID
----@param type table
----@return Engine.EngineObject?
+---@param type T
+---@return T?
 ---@overload fun(bundle: string, asset: string, type: table): Engine.EngineObject?
 function class.LoadObjectLocal(assetID, type) end
 
@@ -2443,10 +2447,11 @@ function EditorResourceMgr.IsExistsAsset(bundleName, assetName) end
 ---@return Engine.GameObject?
 function EditorResourceMgr.LoadGameObject(bundleName, assetName) end
 
+---@generic T
 ---@param bundleName string?
 ---@param assetName string?
----@param type table?
----@return Engine.EngineObject?
+---@param type T
+---@return T?
 function EditorResourceMgr.LoadObject(bundleName, assetName, type) end
 
 ---@param bundleName string?
@@ -3051,9 +3056,10 @@ function Engine.Bundle:Contains(name) end
 function Engine.Bundle:Close(destroyObjects) end
 
 ---The asset of this name and type, loaded synchronously; null if there is none. The name may be the full one or the end of it behind a "/", with or without extension, in any case. The same asset gives the same object as long as that lives.
+---@generic T
 ---@param name string
----@param type table
----@return Engine.EngineObject?
+---@param type T
+---@return T?
 function Engine.Bundle:Load(name, type) end
 
 ---Like `Load`, but workers read and decode, and the main thread does the rest within a per-frame budget.
@@ -3293,12 +3299,14 @@ function Engine.Collider2D:OverlapPoint(point) end
 ---@field IsActiveAndEnabled boolean # True while the component is enabled on an active object; already false inside `OnDisable`. Read-only.
 Engine.Component = {}
 
----@param type table
----@return Engine.Component?
+---@generic T
+---@param type T
+---@return T?
 function Engine.Component:GetComponent(type) end
 
----@param type table
----@return Engine.Component
+---@generic T
+---@param type T
+---@return T
 function Engine.Component:GetOrAddComponent(type) end
 
 ---@param type table
@@ -3317,15 +3325,17 @@ function Engine.Component:GetComponents(type) end
 function Engine.Component:GetComponentsInChildren(type, includeInactive) end
 
 ---The first component of a type on this object or below it, depth first.
----@param type table
+---@generic T
+---@param type T
 ---@param includeInactive? boolean
----@return Engine.Component?
+---@return T?
 function Engine.Component:GetComponentInChildren(type, includeInactive) end
 
 ---The first component of a type on this object or its nearest ancestor that has one.
----@param type table
+---@generic T
+---@param type T
 ---@param includeInactive? boolean
----@return Engine.Component?
+---@return T?
 function Engine.Component:GetComponentInParent(type, includeInactive) end
 
 ---A cube texture with a mip chain, such as a sky or a reflection probe.
@@ -3633,12 +3643,14 @@ Engine.FontStyle = {
 Engine.GameObject = {}
 
 ---Adds a component; its creation callback has run when this returns, if the object is active.
----@param type table
----@return Engine.Component
+---@generic T
+---@param type T
+---@return T
 function Engine.GameObject:AddComponent(type) end
 
----@param type table
----@return Engine.Component?
+---@generic T
+---@param type T
+---@return T?
 function Engine.GameObject:GetComponent(type) end
 
 ---@param name? string
@@ -3657,8 +3669,12 @@ function Engine.GameObject:KeepAcrossScenes() end
 ---@return Engine.GameObject?
 function Engine.GameObject.Find(path) end
 
----@param type table
----@return Engine.Component
+---Makes a root object survive the loading of other scenes until the game starts again, with all below it and what leaves it without a new parent.
+function Engine.GameObject:KeepAcrossScenes() end
+
+---@generic T
+---@param type T
+---@return T
 function Engine.GameObject:GetOrAddComponent(type) end
 
 ---@param type table
@@ -3680,15 +3696,17 @@ function Engine.GameObject:GetComponents(type) end
 function Engine.GameObject:GetComponentsInChildren(type, includeInactive) end
 
 ---The first component of a type on this object or below it, depth first.
----@param type table
+---@generic T
+---@param type T
 ---@param includeInactive? boolean
----@return Engine.Component?
+---@return T?
 function Engine.GameObject:GetComponentInChildren(type, includeInactive) end
 
 ---The first component of a type on this object or its nearest ancestor that has one.
----@param type table
+---@generic T
+---@param type T
 ---@param includeInactive? boolean
----@return Engine.Component?
+---@return T?
 function Engine.GameObject:GetComponentInParent(type, includeInactive) end
 
 ---Colours and alpha values blended along a line from 0 to 1; opaque white when new.
@@ -4600,7 +4618,7 @@ Engine.PointerButton = {
 ---@field Points List<Vector2> # The vertices in local space, in either winding order.
 Engine.PolygonCollider2D = {}
 
----A persistent key-value store for small settings. A change reaches the disk within a second, or once a full disk has room again; the file is replaced atomically, so it is never half written.
+---A persistent key-value store for small settings. A change reaches the disk within a second, or once a full disk has room again; the file is replaced atomically, so it is never half written. Clients that share it keep what the others have saved.
 ---@class Engine.Preferences
 Engine.Preferences = {}
 
@@ -8216,8 +8234,8 @@ end
 ---@field OnWriteCountWarningEvent (fun(obj: integer))? # Receives how many messages wait to be sent when they pile up.
 ---@field OnReadCountWarningEvent (fun(obj: integer))? # Receives how many messages wait to be dispatched when they pile up.
 ---@field sendMsgCountPerFrame integer # Messages in a group, and so the most that leave in a frame; what is sent faster comes later and later.
----@field minReadMsgCountPerFrame integer
----@field maxReadMsgCountPerFrame integer
+---@field minReadMsgCountPerFrame integer # Messages that a frame delivers, or a fifth of those that wait if that is more.
+---@field maxReadMsgCountPerFrame integer # Messages that a frame delivers at most.
 ---@field WriteMessageCount integer # Messages that wait to be sent. Read-only.
 ---@field ReadMessageCount integer # Messages that wait to be dispatched. Read-only.
 ---@field DisconnectEvent Event # The connection was closed or lost; may come more than once. Handlers: `fun()`.
@@ -8235,7 +8253,7 @@ function NetClient.New() end
 ---@param callback? (fun(isCompleted: boolean))? # Receives whether it connected; then call `StartReceive`.
 function NetClient:Connect(host, port, callback) end
 
----Before the callback of `Connect` this ends the attempt; without a connection it raises the disconnect event again.
+---Wait for the callback of `Connect`: an earlier message ends the attempt. Without a connection it raises the disconnect event again.
 ---@param data string
 function NetClient:SendMsg(data) end
 
@@ -11052,7 +11070,7 @@ function UIVariableTable:FindVariable(name) end
 ---@class UtilHost
 UtilHost = {}
 
----Keeps a value for as long as the process runs, also over restarts.
+---Keeps a value for as long as the process runs. A restart ends functions, and tables that hold functions or objects.
 ---@param key string
 ---@param value any
 function UtilHost.CacheData(key, value) end
@@ -11061,7 +11079,7 @@ function UtilHost.CacheData(key, value) end
 ---@param value? any
 function UtilHost.DelCacheData(key, value) end
 
----Null for an unknown key, and for a script's value whose scripts were restarted.
+---Null for an unknown key, and for what a restart has ended.
 ---@param key string
 ---@return any
 function UtilHost.GetCacheData(key) end
@@ -11133,10 +11151,10 @@ function UtilHost.RequestPost(url, postData, complete, timeout) end
 ---@param timeout? integer
 function UtilHost.Download(url, path, complete, timeout) end
 
----@param url string
----@param path string
----@param complete (fun(arg1: boolean, arg2: string))?
----@param timeout? integer
+---@param url string # The address.
+---@param path string # The file.
+---@param complete (fun(arg1: boolean, arg2: string))? # Receives true and the response if the server has answered, whatever its status is, or false and the error.
+---@param timeout? integer # Seconds.
 ---@return boolean # False if the file can't be read; then nothing is sent.
 function UtilHost.Upload(url, path, complete, timeout) end
 

@@ -8,6 +8,7 @@ namespace Player;
 internal sealed class Session(Options options) : IDisposable
 {
     private const int MinimisedFrame = 30; // milliseconds
+    private const int TimeToEnd = 5000; // milliseconds
     private const PosixSignal UserSignal = (PosixSignal)10; // SIGUSR1
 
     private readonly SetupCheck setupCheck = new();
@@ -21,6 +22,16 @@ internal sealed class Session(Options options) : IDisposable
         signal.Cancel = true;
         Application.ReportLowMemory();
     });
+
+    /// <summary>A logout, "kill" and Ctrl+C end the game as a closed window does, if it can do so within the time.</summary>
+    private readonly PosixSignalRegistration[] ends =
+    [
+        .. new[] { PosixSignal.SIGHUP, PosixSignal.SIGINT, PosixSignal.SIGTERM }.Select(static signal => PosixSignalRegistration.Create(signal, static _ =>
+        {
+            Application.Quit();
+            Thread.Sleep(TimeToEnd);
+        })),
+    ];
 
     /// <summary>Plays until the game quits, and returns the exit code. <see cref="Dispose"/> also ends a start that has failed half-way.</summary>
     public int Run()
@@ -69,6 +80,7 @@ internal sealed class Session(Options options) : IDisposable
         ProgramAssets.Close();
         Display.Close();
         log?.Dispose();
+        Array.ForEach(ends, static signal => signal.Dispose());
     }
 
     private void Start()
@@ -163,11 +175,7 @@ internal sealed class Session(Options options) : IDisposable
     {
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
             Directory.CreateDirectory(folder);
-        var image = Display.Screen.Read();
-        // A window ignores the frame's alpha, which is 0 where a camera without a sky has drawn nothing.
-        for (var alpha = 3; alpha < image.Rgba.Length; alpha += 4)
-            image.Rgba[alpha] = byte.MaxValue;
         Log.Info($"Saving the last frame as {file}");
-        File.WriteAllBytes(file, ImageFile.EncodePng(image));
+        File.WriteAllBytes(file, ImageFile.EncodePng(ScreenCapture.Capture()));
     }
 }

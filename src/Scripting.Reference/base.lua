@@ -15,12 +15,15 @@
 function is_null(value) end
 
 ---The class of an object; a class is its own. Functions that ask for a type take it.
----@return table
+---@generic T
+---@param value T
+---@return T
 function typeof(value) end
 
 ---The class of a C# type that has no global name.
----@param fullName string
----@return table
+---@generic T
+---@param fullName `T`
+---@return T
 function reflect(fullName) end
 
 ---Iterates over a table, or over a C# array, list or dictionary, by key and value.

@@ -22,6 +22,13 @@ public sealed class PlayerExitTests : IDisposable
         Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
     }
 
+    [Fact]
+    public void A_game_hears_of_a_pause_before_the_program_ends()
+    {
+        Pack(RootScene, "function GamePause(isPaused) print_error('saved', isPaused) end Engine.Application.Quit()", """ "scenes": ["first.scene"] """);
+        Assert.Contains("[error] saved    true", PlayerRun.Of(folder, "--frames", "40").Log);
+    }
+
     [Theory]
     [InlineData("data", 1, "The file '*data' already exists.")]
     [InlineData("data/Log", 0, "[warning] This run keeps no log: *")]

@@ -108,6 +108,10 @@ public sealed class BaseScriptTests : ScriptTest
         Assert.Equal("frame step end later", TakeLog());
         Assert.StartsWith("test:7: broken\nstack traceback:", Assert.Single(TakeErrors()));
         Assert.StartsWith("test:1: only a coroutine can wait", Fail("Wait.Frame()"));
+        Assert.StartsWith("test:1: only a coroutine can wait", Fail("""
+            local inside = coroutine.create(function() ('a'):gsub('a', function() Wait.Frame() end) end)
+            error(select(2, coroutine.resume(inside)), 0)
+            """));
         EngineObject.DestroyNow(host.GameObject);
         for (var i = 0; i < 4000; i++)
             Frame.Run();

@@ -59,7 +59,7 @@ internal static unsafe class SoundFile
         CheckHeaders(bytes);
         var packets = new OggPackets(bytes);
         using var reader = new StreamDecoder(packets);
-        // The decoder makes noise of more.
+        // The library decodes more of them to noise.
         if (reader.Channels > 2)
             throw new InvalidDataException("it has more than two channels");
         var samples = new List<float>();

@@ -3,14 +3,23 @@ namespace Engine;
 /// <summary>Screenshots. Take them at the end of a frame, when everything has been drawn.</summary>
 public static class ScreenCapture
 {
+    public static ImageData Capture()
+    {
+        var image = Display.Screen.Read();
+        // A window ignores the frame's alpha, which is 0 where a camera without a sky has drawn nothing.
+        for (var alpha = 3; alpha < image.Rgba.Length; alpha += 4)
+            image.Rgba[alpha] = byte.MaxValue;
+        return image;
+    }
+
     /// <summary>The screen as a texture, upscaled by an integer factor.</summary>
-    public static Texture2D CaptureTexture(int size = 1) => new(Upscale(Display.Screen.Read(), size), mipMaps: false, keepReadable: true) { Name = "Screenshot" };
+    public static Texture2D CaptureTexture(int size = 1) => new(Upscale(Capture(), size), mipMaps: false, keepReadable: true) { Name = "Screenshot" };
 
     /// <summary>Writes the screen as a PNG file on a worker thread; the file appears when it is complete.</summary>
     /// <returns>Whether that worked.</returns>
     public static Task<bool> CaptureFile(string path, int size = 1)
     {
-        var image = Display.Screen.Read();
+        var image = Capture();
         return Task.Run(() =>
         {
             try

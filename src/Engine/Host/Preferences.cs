@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
 using System.Text;
 using System.Text.Encodings.Web;
@@ -9,7 +10,7 @@ namespace Engine;
 
 /// <summary>
 /// A persistent key-value store for small settings. A change reaches the disk within a second, or once a full disk has room
-/// again; the file is replaced atomically, so it is never half written.
+/// again; the file is replaced atomically, so it is never half written. Clients that share it keep what the others have saved.
 /// </summary>
 [ScriptType("Engine.Preferences")]
 public static class Preferences
@@ -29,16 +30,22 @@ public static class Preferences
     private static readonly Lock FileLock = new();
     private static readonly Timer SaveTimer = new(static _ => Save());
 
+    /// <summary>What isn't saved yet, by its key: how to write it, or null to delete it.</summary>
+    private static readonly ConcurrentDictionary<string, Action<Content>?> Changes = new();
+
     private static Content stored = new();
     private static string? file;
-    private static bool isChanged;
     private static bool hasFailed;
 
-    [ScriptMember]
-    public static int GetInt(string key, int defaultValue = 0) => Get(stored.Ints, key, defaultValue);
+    public static int GetInt(string key, int defaultValue = 0) => (int)GetLong(key, defaultValue);
 
-    [ScriptMember]
-    public static float GetFloat(string key, float defaultValue = 0f) => Get(stored.Floats, key, defaultValue);
+    [ScriptMember("GetInt")]
+    public static long GetLong(string key, long defaultValue = 0) => Get(stored.Ints, key, defaultValue);
+
+    public static float GetFloat(string key, float defaultValue = 0f) => (float)GetDouble(key, defaultValue);
+
+    [ScriptMember("GetFloat")]
+    public static double GetDouble(string key, double defaultValue = 0.0) => Get(stored.Floats, key, defaultValue);
 
     public static string GetString(string key, string defaultValue = "") => Get(stored.Texts, key, defaultValue);
 
@@ -48,12 +55,12 @@ public static class Preferences
         Get(stored.Bytes, key, null) ?? (Get(stored.Texts, key, null) is { } text ? Encoding.UTF8.GetBytes(text) : defaultValue ?? []);
 
     [ScriptMember]
-    public static void SetInt(string key, int value) => Set(stored.Ints, key, value);
+    public static void SetInt(string key, long value) => Set(static content => content.Ints, key, value);
 
     [ScriptMember]
-    public static void SetFloat(string key, float value) => Set(stored.Floats, key, value);
+    public static void SetFloat(string key, double value) => Set(static content => content.Floats, key, value);
 
-    public static void SetString(string key, string? value) => Set(stored.Texts, key, value ?? "");
+    public static void SetString(string key, string? value) => Set(static content => content.Texts, key, value ?? "");
 
     [ScriptMember("SetString")]
     public static void SetBytes(string key, byte[]? value)
@@ -61,7 +68,7 @@ public static class Preferences
         if (Utf8.IsValid(value))
             SetString(key, Encoding.UTF8.GetString(value ?? []));
         else
-            Set(stored.Bytes, key, value!);
+            Set(static content => content.Bytes, key, value!);
     }
 
     [ScriptMember]
@@ -70,7 +77,7 @@ public static class Preferences
         lock (ValuesLock)
         {
             if (stored.Remove(key))
-                ScheduleSave();
+                Change(key, null);
         }
     }
 
@@ -79,8 +86,8 @@ public static class Preferences
     {
         lock (ValuesLock)
         {
-            stored = new Content();
-            ScheduleSave();
+            foreach (var key in stored.Keys)
+                DeleteKey(key);
         }
     }
 
@@ -90,18 +97,27 @@ public static class Preferences
     {
         lock (FileLock)
         {
-            byte[] content;
+            if (file is null || Changes.IsEmpty)
+                return;
+            var content = Read(file);
+            KeyValuePair<string, Action<Content>?>[] changes;
+            byte[] bytes;
             lock (ValuesLock)
             {
-                if (!isChanged || file is null)
-                    return;
-                isChanged = false;
-                content = JsonSerializer.SerializeToUtf8Bytes(stored, Format);
+                // Without a file that can be read, all values are written again.
+                content ??= stored;
+                changes = Changes.ToArray();
+                foreach (var (key, write) in changes)
+                {
+                    content.Remove(key);
+                    write.Raise(content);
+                }
+                bytes = JsonSerializer.SerializeToUtf8Bytes(content, Format);
             }
             try
             {
                 using var target = new AtomicFile(file);
-                target.Write(content);
+                target.Write(bytes);
                 target.FlushToDisk();
                 target.Commit();
                 hasFailed = false;
@@ -111,8 +127,13 @@ public static class Preferences
                 if (!hasFailed)
                     Log.Error($"The preferences can't be written to '{file}' for now: {e.Message}");
                 hasFailed = true;
-                lock (ValuesLock)
-                    ScheduleSave(RetryDelay);
+            }
+            lock (ValuesLock)
+            {
+                foreach (var change in hasFailed ? [] : changes)
+                    Changes.TryRemove(change);
+                if (!Changes.IsEmpty)
+                    SaveTimer.Change(hasFailed ? RetryDelay : SaveDelay, Timeout.Infinite);
             }
         }
     }
@@ -123,12 +144,12 @@ public static class Preferences
         Save();
         lock (FileLock)
         {
-            var content = Read(path);
+            var content = Read(path) ?? new Content();
             lock (ValuesLock)
             {
                 stored = content;
                 file = path;
-                isChanged = false;
+                Changes.Clear();
             }
         }
     }
@@ -144,19 +165,20 @@ public static class Preferences
         }
     }
 
-    private static Content Read(string path)
+    /// <returns>Null if there is no file, or a broken one, which is set aside.</returns>
+    private static Content? Read(string path)
     {
         if (!File.Exists(path))
-            return new Content();
+            return null;
         try
         {
             return JsonSerializer.Deserialize<Content>(File.ReadAllBytes(path), Format) ?? throw new JsonException("It is empty.");
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The preferences can't be read and were reset: {e.Message}");
+            Log.Warning($"The preferences can't be read: {e.Message}");
             SetAside(path);
-            return new Content();
+            return null;
         }
     }
 
@@ -181,36 +203,39 @@ public static class Preferences
             return values.TryGetValue(key, out var value) ? value : defaultValue;
     }
 
-    private static void Set<T>(Dictionary<string, T> values, string key, T value)
+    private static void Set<T>(Func<Content, Dictionary<string, T>> values, string key, T value)
     {
         lock (ValuesLock)
         {
-            if (values.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
-                return;
-            stored.Remove(key);
-            values[key] = value;
-            ScheduleSave();
+            if (!values(stored).TryGetValue(key, out var old) || !EqualityComparer<T>.Default.Equals(old, value))
+                Change(key, Write(values, key, value));
         }
     }
 
-    private static void ScheduleSave(int delay = SaveDelay)
+    // Apart, since the closure would be allocated also where nothing changes.
+    private static Action<Content> Write<T>(Func<Content, Dictionary<string, T>> values, string key, T value) => content => values(content)[key] = value;
+
+    private static void Change(string key, Action<Content>? write)
     {
-        if (isChanged)
-            return;
-        isChanged = true;
-        SaveTimer.Change(delay, Timeout.Infinite);
+        stored.Remove(key);
+        write.Raise(stored);
+        if (Changes.IsEmpty)
+            SaveTimer.Change(SaveDelay, Timeout.Infinite);
+        Changes[key] = write;
     }
 
     private sealed class Content
     {
-        public Dictionary<string, int> Ints { get; init; } = [];
+        public Dictionary<string, long> Ints { get; init; } = [];
 
-        public Dictionary<string, float> Floats { get; init; } = [];
+        public Dictionary<string, double> Floats { get; init; } = [];
 
         public Dictionary<string, string> Texts { get; init; } = [];
 
         /// <summary>Strings that aren't UTF-8.</summary>
         public Dictionary<string, byte[]> Bytes { get; init; } = [];
+
+        [JsonIgnore] public string[] Keys => [.. Ints.Keys, .. Floats.Keys, .. Texts.Keys, .. Bytes.Keys];
 
         /// <summary>A key has one value, whatever its type.</summary>
         public bool Remove(string key) => Ints.Remove(key) | Floats.Remove(key) | Texts.Remove(key) | Bytes.Remove(key);

@@ -45,11 +45,11 @@ public sealed class AudioClipTests : EngineTest
     }
 
     [Fact]
-    public void Corrupt_files_return_null_and_log_an_error()
+    public void Corrupt_files_and_surround_sound_return_null_and_log_an_error()
     {
         var ogg = ReadBeep();
         ogg.AsSpan(60).Fill(0x5a);
-        byte[][] files = [[], [1, 2, 3], ogg, ReadBeep()[..^40], WriteWav(1, 16, 8000, 100)[..20], [.. "RIFF"u8, 0xff, 0xff, 0xff, 0xff, .. "WAVEfmt "u8]];
+        byte[][] files = [[], [1, 2, 3], ogg, ReadBeep()[..^40], ReadBeep("quad.ogg"), WriteWav(1, 16, 8000, 100)[..20], [.. "RIFF"u8, 0xff, 0xff, 0xff, 0xff, .. "WAVEfmt "u8]];
         foreach (var file in files)
             Assert.Null(AudioClip.Decode("broken", file));
         var errors = TakeErrors();
@@ -69,9 +69,9 @@ public sealed class AudioClipTests : EngineTest
         Assert.Single(TakeErrors());
     }
 
-    private static byte[] ReadBeep()
+    private static byte[] ReadBeep(string name = "beep.ogg")
     {
-        using var stream = typeof(AudioClipTests).Assembly.GetManifestResourceStream("beep.ogg")!;
+        using var stream = typeof(AudioClipTests).Assembly.GetManifestResourceStream(name)!;
         var file = new byte[stream.Length];
         stream.ReadExactly(file);
         return file;

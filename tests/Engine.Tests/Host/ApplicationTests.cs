@@ -50,6 +50,14 @@ public sealed class ApplicationTests : EngineTest
         Assert.Equal(1, calls);
     }
 
+    [Fact]
+    public void Output_that_a_full_disk_refuses_keeps_nobody_from_logging()
+    {
+        Log.Output = new FullDisk();
+        Log.Error("heard");
+        Assert.Equal(["heard"], TakeErrors());
+    }
+
     [Theory]
     [InlineData("de_AT.UTF-8@euro", SystemLanguage.German)]
     [InlineData("zh_CN.UTF-8", SystemLanguage.ChineseSimplified)]
@@ -66,6 +74,11 @@ public sealed class ApplicationTests : EngineTest
         Application.End();
         Directory.Delete(folder, recursive: true);
         base.Dispose();
+    }
+
+    private sealed class FullDisk : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("No space left on device");
     }
 
     private sealed class Listener : Behaviour

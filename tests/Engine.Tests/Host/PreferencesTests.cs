@@ -55,6 +55,23 @@ public sealed class PreferencesTests : EngineTest
     }
 
     [Fact]
+    public void What_another_client_saves_meanwhile_stays()
+    {
+        File.WriteAllText(StoredFile, """{ "Ints": { "zoom": 1, "sound": 1, "old": 1 } }""");
+        Preferences.Open(StoredFile);
+        Preferences.SetInt("zoom", 5_000_000_000);
+        Preferences.DeleteKey("old");
+        File.WriteAllText(StoredFile, """{ "Ints": { "zoom": 2, "sound": 2, "old": 2 }, "Texts": { "name": "Li" } }""");
+        Preferences.Open(StoredFile);
+        Assert.Equal((5_000_000_000, 2, 0, "Li"), (Preferences.GetLong("zoom"), Preferences.GetInt("sound"), Preferences.GetInt("old"), Preferences.GetString("name")));
+
+        File.Delete(StoredFile);
+        Preferences.SetInt("zoom", 5);
+        Preferences.Open(StoredFile);
+        Assert.Equal((5, "Li"), (Preferences.GetInt("zoom"), Preferences.GetString("name")));
+    }
+
+    [Fact]
     public void What_could_not_be_written_is_written_once_that_works_again()
     {
         var obstacle = Path.Join(folder, "full disk");

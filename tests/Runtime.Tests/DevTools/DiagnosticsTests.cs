@@ -9,9 +9,12 @@ public sealed class DiagnosticsTests : DevToolsTest
     [Fact]
     public void The_bench_exists_only_in_development_builds_and_is_free_while_closed()
     {
-        var release = new GameObject("bench").AddComponent<DiagnosticsSystem>();
+        var own = new GameObject("bench");
+        own.AddComponent<DiagnosticsSystem>();
+        var shared = new GameObject("view").AddComponent<Camera>();
+        var release = shared.GameObject.AddComponent<DiagnosticsSystem>();
         Frame.Run();
-        Assert.True(release == null);
+        Assert.Equal((true, true, false), (own == null, release == null, shared == null));
 
         Application.End();
         Application.Start(new ApplicationInfo { IsDevelopmentBuild = true, PersistentDataFolder = User });

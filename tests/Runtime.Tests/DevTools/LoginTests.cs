@@ -17,6 +17,7 @@ public sealed class LoginTests : DevToolsTest
         Write("pack.json", """{ "bundles": { "props": "props" }, "download": ["props"] }""");
         Write("props/box.prefab", "{}");
         Write("lua/lib/startup.lua", "build = 'new'");
+        Write("lua/my ui/main.lua", "");
         GamePacker.Pack(new PackOptions(Sources, Output + "/newer"));
         server = new ContentServer(Output + "/newer/download");
         Offer("query", $$"""{"param_list":{"update_url":"{{server.Url.Replace("/", "\\/")}}","lua_version":7},"update_url":"x"}""");

@@ -42,7 +42,7 @@ public sealed class EventDispatcherTests : HostTest
     }
 
     [Fact]
-    public void What_a_handler_causes_waits_for_the_next_frame_and_a_failing_one_blocks_nobody()
+    public void What_a_handler_causes_waits_for_the_next_frame_and_a_failing_one_gets_its_events_once_more()
     {
         Play("""
             count = 0
@@ -59,7 +59,9 @@ public sealed class EventDispatcherTests : HostTest
         Frame.Run();
         Assert.Equal(1.0, State["images"]);
         Frame.Run();
-        Assert.Equal(2.0, State["count"]);
+        Assert.Equal(3.0, State["count"]);
+        Frame.Run();
+        Assert.Equal(3.0, State["count"]);
         Assert.Single(TakeErrors());
     }
 }

@@ -194,6 +194,18 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void Cached_tables_outlive_a_restart_unless_they_hold_functions()
+    {
+        Play("");
+        Lua("UtilHost.CacheData('login', { [1001] = { at = Vector3.New(1, 2, 3) } }) UtilHost.CacheData('open', { print }) GameRoot.Instance:Restart()");
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal(4.0, Lua("return (UtilHost.GetCacheData('login')[1001].at * 2).y"));
+        Assert.Equal(true, Lua("return UtilHost.GetCacheData('login') == UtilHost.GetCacheData('login') and UtilHost.GetCacheData('open') == nil"));
+        UtilHost.DelCacheData("login");
+    }
+
+    [Fact]
     public void Lists_that_a_restart_leaves_behind_say_nothing_of_their_callbacks()
     {
         Play("");

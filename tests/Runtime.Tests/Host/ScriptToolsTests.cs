@@ -32,19 +32,23 @@ public sealed class ScriptToolsTests : HostTest
         File.WriteAllText(User + "/site/hello.txt", "hello");
         using var server = new ContentServer(User + "/site");
         State["url"] = server.Url;
+        State["site"] = User + "/site";
         State["target"] = User + "/new/folder/copy.txt";
         Lua("""
             UtilHost.RequestGet(url .. "/hello.txt", note("found"))
             UtilHost.RequestGet(url .. "/other.txt", note("missing"))
             UtilHost.Download(url .. "/hello.txt", target, note("saved"))
             UtilHost.Upload(url .. "/other.txt", target .. ".none", note("never"))
+            UtilHost.Upload(url .. "/other.txt", site .. "/hello.txt", note("refused by the server"))
             UtilHost.RequestGet("http://127.0.0.1:1/", note("refused"))
             """);
         TakeErrors();
-        RunUntil(() => State["found"] is not null && State["missing"] is not null && State["saved"] is not null && State["refused"] is not null);
+        RunUntil(() => State["found"] is not null && State["missing"] is not null && State["saved"] is not null && State["refused"] is not null
+            && State["refused by the server"] is not null);
         Assert.Equal("true hello", State["found"]);
         Assert.StartsWith("false ", (string)State["missing"]!);
         Assert.StartsWith("false ", (string)State["refused"]!);
+        Assert.StartsWith("true ", (string)State["refused by the server"]!);
         Assert.Equal("true ", State["saved"]);
         Assert.Equal("hello", File.ReadAllText(User + "/new/folder/copy.txt"));
         Assert.Null(State["never"]);
@@ -96,7 +100,8 @@ public sealed class ScriptToolsTests : HostTest
         Assert.Equal("true new/shot.png", State["shot"]);
         Assert.Equal(true, State["failed"]);
         Assert.Contains("/file/shot.png could not be written", Assert.Single(TakeErrors()));
-        Assert.Equal(Display.Screen.Width, ImageFile.Decode(File.ReadAllBytes(User + "/new/shot.png"))!.Width);
+        var shot = ImageFile.Decode(File.ReadAllBytes(User + "/new/shot.png"))!;
+        Assert.Equal((Display.Screen.Width, byte.MaxValue), (shot.Width, shot.Rgba[3]));
         Assert.Equal(Display.Screen.Width, ImageFile.Decode(File.ReadAllBytes(User + "/album/shot.jpg"))!.Width);
     }
 

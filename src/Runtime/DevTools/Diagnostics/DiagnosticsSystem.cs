@@ -49,7 +49,8 @@ public sealed class DiagnosticsSystem : Behaviour
         if ((destroyOnRelease && !Application.IsDevelopmentBuild) || Instance != null)
         {
             Enabled = false;
-            Destroy(this);
+            // Beside the transform and the bench there may be what the game needs, such as its root.
+            Destroy(GameObject.GetComponents<Component>().Length > 2 ? this : GameObject);
             return;
         }
         Instance = this;

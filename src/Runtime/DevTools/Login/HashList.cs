@@ -14,7 +14,9 @@ internal static class HashList
         {
             if (lines[i].Length == 0)
                 continue;
-            var isValid = lines[i].Split(' ') is [var name, var text, ..] && Hash128.TryParse(text, out var hash)
+            // A name may have blanks.
+            var end = lines[i].LastIndexOf(' ');
+            var isValid = end > 0 && Hash128.TryParse(lines[i].AsSpan(end + 1), out var hash) && lines[i][..end] is var name
                 && SafePath.TryJoin("/bundles", name, out _) && !name.Contains("..") && hashes.TryAdd(name, hash);
             if (!isValid)
                 throw new InvalidDataException($"line {i + 1} of the hash list is invalid");

@@ -14,6 +14,7 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
 
     private List<T> waiting = new(StartCapacity);
     private List<T> delivered = new(StartCapacity);
+    private bool isRetry;
 
     public ScriptFunction? Function { get; set; }
 
@@ -26,26 +27,35 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
         waiting.Add(item);
     }
 
-    /// <summary>Calls the handler. Events that it causes are delivered in the next frame; a batch that fails is logged and dropped.</summary>
-    public void Deliver()
+    /// <summary>
+    /// Calls the handler. Events that it causes are delivered in the next frame. So is a batch that has failed, together with the new events;
+    /// if that fails too, all of them are dropped, or one bad component would hold up the others for good.
+    /// </summary>
+    /// <returns>False if the batch comes again, so that what belongs behind it has to wait.</returns>
+    public bool Deliver()
     {
         if (Function is null)
-            return;
+            return true;
         if (isStale is not null)
             waiting.RemoveAll(isStale);
         if (waiting.Count == 0)
-            return;
+            return true;
         MoveDestroyedToEnd();
         (waiting, delivered) = (delivered, waiting);
         try
         {
             Function.Call(delivered);
+            isRetry = false;
         }
         catch (ScriptException e)
         {
             Log.Exception(e);
+            isRetry = !isRetry;
+            if (isRetry)
+                waiting.InsertRange(0, delivered);
         }
         delivered.Clear();
+        return !isRetry;
     }
 
     /// <summary>Destroyed components reach the scripts as nil. A handler that stops or fails at the first of them has then seen all others.</summary>

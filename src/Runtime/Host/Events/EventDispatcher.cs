@@ -97,12 +97,8 @@ public sealed class EventDispatcher : Behaviour
 
     protected override void OnFrame()
     {
-        disabledGameObjAttach.Deliver();
-        enabledGameObjAttach.Deliver();
-        destroyedGameObjAttach.Deliver();
-        disabledLoadRawImage.Deliver();
-        enabledLoadRawImage.Deliver();
-        destroyedLoadRawImage.Deliver();
+        _ = disabledGameObjAttach.Deliver() && enabledGameObjAttach.Deliver() && destroyedGameObjAttach.Deliver();
+        _ = disabledLoadRawImage.Deliver() && enabledLoadRawImage.Deliver() && destroyedLoadRawImage.Deliver();
     }
 
     protected override void OnDestroy()

@@ -13,11 +13,11 @@ public static partial class UtilHost
     /// <param name="timeout">Seconds.</param>
     [ScriptMember]
     public static void RequestGet([AllowNull] string url, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
-        Run(HttpRequest.Get(url), timeout, request => Complete(request, complete));
+        Run(HttpRequest.Get(url), timeout, request => Complete(request, complete, Failed(request)));
 
     [ScriptMember]
     public static void RequestPost([AllowNull] string url, byte[] postData, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
-        Run(HttpRequest.PostForm(url, postData), timeout, request => Complete(request, complete));
+        Run(HttpRequest.PostForm(url, postData), timeout, request => Complete(request, complete, Failed(request)));
 
     /// <summary>Writes the response to a file, creating its folder if necessary.</summary>
     [ScriptMember]
@@ -42,6 +42,10 @@ public static partial class UtilHost
             complete.Raise(true, "");
         });
 
+    /// <param name="url">The address.</param>
+    /// <param name="path">The file.</param>
+    /// <param name="complete">Receives true and the response if the server has answered, whatever its status is, or false and the error.</param>
+    /// <param name="timeout">Seconds.</param>
     /// <returns>False if the file can't be read; then nothing is sent.</returns>
     [ScriptMember]
     public static bool Upload([AllowNull] string url, [AllowNull] string path, Action<bool, string>? complete, int timeout = DefaultTimeout)
@@ -56,7 +60,7 @@ public static partial class UtilHost
             Log.Error($"Upload Exception:{e.Message}");
             return false;
         }
-        Run(HttpRequest.Put(url, content), timeout, request => Complete(request, complete));
+        Run(HttpRequest.Put(url, content), timeout, request => Complete(request, complete, request.IsNetworkError));
         return true;
     }
 
@@ -81,13 +85,8 @@ public static partial class UtilHost
         }
     }
 
-    private static void Complete(HttpRequest request, Action<bool, string>? complete)
-    {
-        if (Failed(request))
-            complete.Raise(false, request.Error ?? "");
-        else
-            complete.Raise(true, request.Text);
-    }
+    private static void Complete(HttpRequest request, Action<bool, string>? complete, bool hasFailed) =>
+        complete.Raise(!hasFailed, hasFailed ? request.Error ?? "" : request.Text);
 
     private static bool Failed(HttpRequest request) => request.IsNetworkError || request.IsHttpError;
 }

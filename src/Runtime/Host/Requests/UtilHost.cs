@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Numerics;
+using Scripting;
 
 namespace Brennik;
 
@@ -11,15 +12,37 @@ public static partial class UtilHost
 {
     [OutlivesRestart] private static readonly Dictionary<string, object?> CacheDataDic = new(StringComparer.Ordinal);
 
-    /// <summary>Keeps a value for as long as the process runs, also over restarts.</summary>
+    /// <summary>Keeps a value for as long as the process runs. A restart ends functions, and tables that hold functions or objects.</summary>
     [ScriptMember] public static void CacheData(string key, object? value) => CacheDataDic[key] = value;
 
     [ScriptMember] public static void DelCacheData(string key, object? value = null) => CacheDataDic[key] = null;
 
-    /// <summary>Null for an unknown key, and for a script's value whose scripts were restarted.</summary>
+    /// <summary>Null for an unknown key, and for what a restart has ended.</summary>
     [ScriptMember]
-    public static object? GetCacheData(string key) =>
-        CacheDataDic.GetValueOrDefault(key) is var value && value is Scripting.ScriptReference { IsAlive: false } ? null : value;
+    public static object? GetCacheData(string key)
+    {
+        var value = CacheDataDic.GetValueOrDefault(key);
+        if (value is StoredTable table && GameRoot.RunningScripts is { } scripts)
+            CacheDataDic[key] = value = table.Read(scripts);
+        return value is ScriptReference { IsAlive: false } ? null : value;
+    }
+
+    /// <summary>Call it before these scripts end.</summary>
+    internal static void StoreTables()
+    {
+        foreach (var (key, value) in CacheDataDic)
+        {
+            try
+            {
+                if (value is ScriptTable { IsAlive: true } table)
+                    CacheDataDic[key] = new StoredTable(table);
+            }
+            catch (ScriptException e)
+            {
+                Log.Warning($"The cached table '{key}' ends with its scripts: {e.Message}");
+            }
+        }
+    }
 
     [ScriptMember]
     public static void DeleteFile([AllowNull] string path)

@@ -65,6 +65,7 @@ public sealed partial class GameRoot
 
     private void ReloadFirstScene(ScriptState oldState)
     {
+        UtilHost.StoreTables();
         Guard.Run(oldState.Dispose);
         // Not earlier, since the script that asked for the restart may have gone on and connected.
         Guard.Run(SrpEngine.Modules.NetConnection.EndAll);

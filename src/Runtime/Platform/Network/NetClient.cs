@@ -61,9 +61,11 @@ public sealed class NetClient : NetConnection
     [ScriptMember]
     public int sendMsgCountPerFrame { get; set; } = 1;
 
+    /// <summary>Messages that a frame delivers, or a fifth of those that wait if that is more.</summary>
     [ScriptMember]
     public int minReadMsgCountPerFrame { get; set; } = 10;
 
+    /// <summary>Messages that a frame delivers at most.</summary>
     [ScriptMember]
     public int maxReadMsgCountPerFrame { get; set; } = 200;
 
@@ -82,7 +84,7 @@ public sealed class NetClient : NetConnection
     public void Connect(string host, int port, ConnectDelegate? callback = null) =>
         Connect(host, port, callback is null ? null : new Action<bool>(callback));
 
-    /// <summary>Before the callback of <c>Connect</c> this ends the attempt; without a connection it raises the disconnect event again.</summary>
+    /// <summary>Wait for the callback of <c>Connect</c>: an earlier message ends the attempt. Without a connection it raises the disconnect event again.</summary>
     [ScriptMember]
     public void SendMsg(byte[] data)
     {

@@ -216,6 +216,8 @@ public abstract partial class NetConnection
         // A connection that the game has ended closes by itself, after its last message.
         if (!isClosed)
         {
+            if (connecting is not null)
+                Log.Warning("[NetClient]The connection was used before it stood, which has ended it.");
             Close();
             Socket.Close();
         }
