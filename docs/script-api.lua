@@ -2450,7 +2450,7 @@ function EditorResourceMgr.LoadGameObject(bundleName, assetName) end
 ---@generic T
 ---@param bundleName string?
 ---@param assetName string?
----@param type T
+---@param type T?
 ---@return T?
 function EditorResourceMgr.LoadObject(bundleName, assetName, type) end
 
@@ -3668,9 +3668,6 @@ function Engine.GameObject:KeepAcrossScenes() end
 ---@param path string
 ---@return Engine.GameObject?
 function Engine.GameObject.Find(path) end
-
----Makes a root object survive the loading of other scenes until the game starts again, with all below it and what leaves it without a new parent.
-function Engine.GameObject:KeepAcrossScenes() end
 
 ---@generic T
 ---@param type T
