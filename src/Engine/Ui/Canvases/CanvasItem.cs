@@ -134,6 +134,8 @@ public sealed class CanvasItem
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
         if (SnapsToPixels)
             root.SnapToPixels(ref placement, graphic.RectTransform);
+        else
+            root.ThickenLine(ref placement, CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max));
         if (placement != Placement)
             Version++;
         Placement = placement;
