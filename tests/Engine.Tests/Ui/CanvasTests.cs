@@ -293,6 +293,17 @@ public sealed class CanvasTests : UiTest
         Assert.Equal(before, Target.Read().Rgba);
     }
 
+    /// <summary>As the rules between the rows of a list that was made for a larger screen.</summary>
+    [Fact]
+    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window()
+    {
+        Root.ScaleFactor = 0.6f;
+        for (var line = 0; line < 15; line++)
+            Box<Image>(0, 5 + line * 17.3f, 100, Red).RectTransform.SizeDelta = new Vector2(100, 1);
+        Draw(Color.Black);
+        Assert.Equal(15, Enumerable.Range(0, 200).Count(y => Pixel(10, y).R > 200));
+    }
+
     [Fact]
     public void A_dash_stays_visible_in_text_that_is_scaled_down()
     {

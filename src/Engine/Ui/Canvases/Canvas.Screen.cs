@@ -135,6 +135,17 @@ public sealed partial class Canvas
         placement.M13 += offset.Y;
     }
 
+    /// <summary>Makes a line that is thinner than a pixel as thick as one, or it would fall between the pixels of a small window in some places.</summary>
+    internal void ThickenLine(ref Matrix4 placement, Rect box)
+    {
+        var (pixel, size) = (new Vector2(1f / scaleFactor), box.Size);
+        var isLine = size is { X: > 0f, Y: > 0f } && MathF.Min(size.X, size.Y) < pixel.X && MathF.Max(size.X, size.Y) > pixel.X;
+        if (!isLine || EffectiveMode == CanvasMode.World)
+            return;
+        var scale = new Vector3(Vector2.Max(size, pixel) / size, 1f);
+        placement = Matrix4.FromTrs(new Vector3(box.Center, 0f) * (Vector3.One - scale), Quaternion.Identity, scale) * placement;
+    }
+
     private Vector2 ToNearestPixel(Vector2 point)
     {
         var pixels = (point - RectTransform.Rect.Min) * scaleFactor;
