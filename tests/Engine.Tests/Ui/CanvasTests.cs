@@ -131,6 +131,15 @@ public sealed class CanvasTests : UiTest
         Assert.Equal((new Vector2(50, 30), new Vector2(0, 20), Vector3.One), (popup.Rect.Size, popup.AnchoredPosition, popup.LocalScale));
     }
 
+    [Fact]
+    public void A_name_plate_that_a_script_makes_stays_where_it_was_put()
+    {
+        var plate = (RectTransform)new GameObject("plate", typeof(RectTransform)).Transform;
+        plate.Position = new Vector3(1, 2, 3);
+        plate.GameObject.AddComponent<Canvas>().Mode = CanvasMode.World;
+        Assert.Equal((new Vector3(1, 2, 3), new Vector2(100)), (plate.Position, plate.Rect.Size));
+    }
+
     /// <summary>As the bars of a cut-scene that begins where the hero stands.</summary>
     [Fact]
     public void An_overlay_covers_the_screen_wherever_its_object_is_moved()

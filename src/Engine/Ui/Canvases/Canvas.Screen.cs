@@ -48,7 +48,12 @@ public sealed partial class Canvas
             }
         }
         if (mode == CanvasMode.World)
+        {
+            // A script can only set the mode once it has made the canvas, which then fills the screen already.
+            if (BatchCount == 0)
+                RestoreLayout();
             return;
+        }
         var next = new ScreenPlacement(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, pixels.Y, Transform.Parent.OrNull()?.LocalToWorld ?? Matrix4.Identity);
         if (mode == CanvasMode.Camera)
             next = InFrontOf(WorldCamera!, next);
