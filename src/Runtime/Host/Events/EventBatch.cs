@@ -35,6 +35,7 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
             return true;
         if (isStale is not null)
             waiting.RemoveAll(isStale);
+        isRetry &= waiting.Count > 0;
         if (waiting.Count == 0)
             return true;
         MoveDestroyedToEnd();
