@@ -55,8 +55,8 @@ public static unsafe class Display
     /// <summary>Whether the screen target holds a finished frame that the window doesn't show yet.</summary>
     internal static bool HasPendingFrame { get; private set; }
 
-    /// <summary>Whether this frame has drawn into a target that has only depth.</summary>
-    internal static bool HasDrawnShadowMap { get; set; }
+    /// <summary>Whether this frame has drawn shadows or a depth pre-pass.</summary>
+    internal static bool HasDrawnDepthAlone { get; set; }
 
     /// <summary>
     /// Opens the window, once in a run: textures and shaders that were made for a closed one can't be drawn in the next. Throws a
@@ -156,19 +156,20 @@ public static unsafe class Display
     }
 
     /// <summary>
-    /// Shows the screen target in the window. That waits for the software rasteriser's threads, so in scenes with shadows it is put off
-    /// until the next frame first writes colour: its scripts, shadows and depth pre-pass run while the threads finish this one.
+    /// Shows the screen target in the window. That waits for the software rasteriser's threads, so in scenes with shadows or a depth
+    /// pre-pass it is put off until the next frame shades the scene: its scripts, shadows, depth pre-pass and small images, such as
+    /// reflections, are drawn while the threads finish this one.
     /// </summary>
     internal static void Present()
     {
         Targets.ClearPending();
         PresentPending();
         HasPendingFrame = true;
-        if (GraphicsDevice.IsLlvmpipe && HasDrawnShadowMap)
+        if (GraphicsDevice.IsLlvmpipe && HasDrawnDepthAlone)
             GraphicsDevice.Gl.Flush();
         else
             PresentPending();
-        HasDrawnShadowMap = false;
+        HasDrawnDepthAlone = false;
     }
 
     /// <summary>Shows the frame that <see cref="Present"/> has put off, if there is one.</summary>
@@ -184,6 +185,11 @@ public static unsafe class Display
         }
         EarlyFlush.AfterWait();
     }
+
+    internal static bool IsScreen(RenderTexture? target) => ReferenceEquals(target, screen);
+
+    /// <summary>Whether a target may be the one that the scene is drawn into, perhaps at a reduced resolution.</summary>
+    internal static bool IsCloseInSize(RenderTexture target) => target.Width * 2 >= Width;
 
     /// <summary>Creates a context for another thread, which shares textures, buffers and programs with this one; null if the system has none.</summary>
     internal static SharedContext? ShareContext()

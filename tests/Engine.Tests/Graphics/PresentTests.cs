@@ -34,6 +34,27 @@ public sealed class PresentTests : GraphicsTest
     }
 
     [Fact]
+    public void A_depth_pre_pass_alone_puts_a_frame_off_until_the_next_one_shades_the_scene()
+    {
+        var reflection = new RenderTexture(new RenderTextureDescriptor(8, 8));
+        var scene = new RenderTexture(new RenderTextureDescriptor(Display.Width, Display.Height, DepthBits: 24));
+        DrawFrame(Blue, hasShadows: false);
+        Targets.Bind(Display.Screen, default);
+        Targets.Clear(true, true, new Color(1f, 0f, 0f, 1f));
+        Targets.BeginWriting(isDepthOnly: true);
+        Display.Present();
+        Near(Blue, WindowCorner());
+        Targets.Bind(reflection, default);
+        Targets.BeginWriting(isDepthOnly: false);
+        Targets.Bind(scene, default);
+        Targets.Clear(true, true, Color.Black);
+        Near(Blue, WindowCorner());
+        Targets.Bind(scene, default);
+        Targets.BeginWriting(isDepthOnly: false);
+        Near(Red, WindowCorner());
+    }
+
+    [Fact]
     public void A_frame_without_shadows_reaches_the_window_at_once()
     {
         DrawFrame(Red, hasShadows: true);

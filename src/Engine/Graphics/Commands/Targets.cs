@@ -112,7 +112,7 @@ internal static class Targets
 
     private static void Clear(bool clearDepth, bool clearColor, Color background, Rect area)
     {
-        BeginWriting(isDepthOnly: !clearColor);
+        BeginWriting(isDepthOnly: !clearColor, isClear: true);
         var gl = GraphicsDevice.Gl;
         var old = scissor;
         SetScissor(area);
@@ -130,14 +130,15 @@ internal static class Targets
 
     /// <summary>Called before each draw and clear.</summary>
     /// <param name="isDepthOnly">Whether it writes depth and no colour.</param>
-    public static void BeginWriting(bool isDepthOnly)
+    /// <param name="isClear">Whether it is a clear, which costs next to nothing.</param>
+    public static void BeginWriting(bool isDepthOnly, bool isClear = false)
     {
         if (!GraphicsDevice.IsLlvmpipe || (color == null && depth == null))
             return;
-        Display.HasDrawnShadowMap |= !HasColor;
+        Display.HasDrawnDepthAlone |= !HasColor || (isDepthOnly && !isClear);
         if (HasColor && !isDepthOnly)
         {
-            if (Display.HasPendingFrame)
+            if (Display.HasPendingFrame && (Display.IsScreen(color!) || (!isClear && Display.IsCloseInSize(color!))))
             {
                 Display.PresentPending();
                 SetViewport(viewport);
