@@ -7,7 +7,8 @@ namespace Engine;
 [ScriptType("Engine.Material")]
 public sealed class Material : EngineObject
 {
-    private const int FirstCutoutQueue = 2450;
+    internal const int FirstCutoutQueue = 2450;
+
     private const int LastOpaqueQueue = 2500;
 
     private static readonly int MainTextureId = Shader.Id("_MainTex");

@@ -86,6 +86,25 @@ public sealed class ReferenceImageTests : PipelineTest
     }
 
     [Fact]
+    public void A_depth_pre_pass_leaves_out_objects_with_many_small_triangles_but_the_image_does_not()
+    {
+        var cube = BuiltInMeshes.Cube;
+        var triangles = Enumerable.Repeat(cube.Triangles, 1000).SelectMany(static indices => indices);
+        var mesh = new Mesh { Vertices = cube.Vertices, Normals = cube.Normals, Triangles = [.. triangles] };
+        var material = Lit(new Color(0.2f, 0.7f, 0.3f));
+        GameObject[] dense = [Box(new Vector3(-3.3f, 1, -1), Vector3.One, material), Box(new Vector3(3.3f, 1, 1), Vector3.One, material)];
+        foreach (var box in dense)
+            box.GetComponent<MeshFilter>()!.SharedMesh = mesh;
+
+        Frame.Run();
+        var (expected, drawsWithoutPrePass) = (target.Read().Rgba, DrawsOf(dense));
+        Configurations["depth pre-pass"](Pipeline);
+        Frame.Run();
+        Assert.Equal(expected, target.Read().Rgba);
+        Assert.Equal(drawsWithoutPrePass, DrawsOf(dense));
+    }
+
+    [Fact]
     public void Soft_shadows_give_shaders_the_offsets_of_a_four_tap_filter()
     {
         Pipeline.shadow.shadowResolution = ShadowResolution.Size1024;
@@ -96,5 +115,17 @@ public sealed class ReferenceImageTests : PipelineTest
         Assert.Equal(
             [new(-u, -v, 0, 0), new(u, -v, 0, 0), new(-u, v, 0, 0), new Vector4(u, v, 0, 0)],
             Enumerable.Range(0, 4).Select(static tap => Shader.GetGlobalVector(Shader.Id($"_MainLightShadowOffset{tap}"))));
+    }
+
+    private static long DrawsOf(GameObject[] objects)
+    {
+        var start = DrawCalls.Count;
+        Frame.Run();
+        var all = DrawCalls.Count - start;
+        Array.ForEach(objects, static x => x.SetActive(false));
+        start = DrawCalls.Count;
+        Frame.Run();
+        Array.ForEach(objects, static x => x.SetActive(true));
+        return all - (DrawCalls.Count - start);
     }
 }

@@ -9,6 +9,9 @@ public readonly record struct DepthOverride(bool Write, int Test, int Pass = -1)
     /// <summary>For a colour pass after a depth pre-pass with this tag. Shaders without such a pass keep their own depth state.</summary>
     public static DepthOverride EqualAfter(int passTag) => new(false, 3, passTag);
 
+    /// <summary>For objects that the pre-pass has left out.</summary>
+    internal DepthOverride WithoutPrePass => new(true, 4, Pass);
+
     internal bool AppliesTo(Shader shader)
     {
         if (Pass < 0)

@@ -9,4 +9,7 @@ internal struct DrawItem
     public ShaderPass Pass;
     public PropertySheet? Block;
     public InstancedLayout Layout;
+
+    /// <summary>The depth pre-pass has left it out.</summary>
+    public bool LacksDepth;
 }

@@ -5,6 +5,12 @@ namespace Engine;
 /// <summary>Filters, sorts and draws the visible renderers; objects that share mesh, material and state are batched into one instanced draw.</summary>
 internal sealed partial class DrawList
 {
+    /// <summary>
+    /// A depth pre-pass is worth its vertices only for larger triangles. This counts the pixels of a square around the object, of which it
+    /// fills a part.
+    /// </summary>
+    private const float PixelsPerDenseTriangle = 8f;
+
     private readonly RadixSort sort = new();
     private readonly ObjectBindings bindings = new();
     private MaterialPasses[] materialCache = new MaterialPasses[64];
@@ -27,7 +33,7 @@ internal sealed partial class DrawList
             return;
         bindings.Begin(results, settings.ObjectData);
         drawsShadowsOnly = shadowsOnly;
-        Collect(results, settings, filter);
+        Collect(results, settings, filter, followsPrePass: depth is { Pass: >= 0 });
         Sort(settings.Sorting);
         Submit(depth, usesLightIndices: (settings.ObjectData & ObjectData.LightIndices) != 0);
         // Drop the references, so that destroyed assets can be collected.
@@ -35,7 +41,7 @@ internal sealed partial class DrawList
         count = 0;
     }
 
-    private void Collect(CullingResults results, in DrawSettings settings, in DrawFilter filter)
+    private void Collect(CullingResults results, in DrawSettings settings, in DrawFilter filter, bool followsPrePass)
     {
         listNumber++;
         count = 0;
@@ -54,18 +60,36 @@ internal sealed partial class DrawList
             var offset = row.SortPoint - origin;
             var distance = settings.IsOrthographic ? Vector3.Dot(offset, forward) : offset.LengthSquared();
             var block = row.Block;
+            var isDense = (settings.IsDepthPrePass || followsPrePass) && IsDense(slot, distance, settings);
             foreach (ref readonly var draw in row.Draws.AsSpan())
             {
                 ref var entry = ref GetMaterialPasses(draw.Material, settings, filter);
-                if (entry.State is null)
+                var skipsPrePass = isDense && entry.Queue < Material.FirstCutoutQueue;
+                if (entry.State is null || (skipsPrePass && settings.IsDepthPrePass))
                     continue;
                 for (var pass = 0; pass < entry.PassCount; pass++)
-                    Add(slot, draw, entry, pass, block, distance, settings.Sorting);
+                    Add(slot, draw, entry, pass, block, distance, settings.Sorting, skipsPrePass);
             }
         }
     }
 
-    private void Add(int slot, in SubMeshDraw draw, in MaterialPasses entry, int pass, PropertySheet? block, float distance, SortFlags sorting)
+    /// <summary>Whether an object covers so few pixels for its triangles that a depth pre-pass costs more than it saves.</summary>
+    private static bool IsDense(int slot, float squaredDistance, in DrawSettings settings)
+    {
+        if (settings.IsOrthographic)
+            return false;
+        var radius = new Vector3(RendererTable.ExtentX[slot], RendererTable.ExtentY[slot], RendererTable.ExtentZ[slot]).LengthSquared();
+        var pixels = radius * settings.PixelsPerRadian * settings.PixelsPerRadian / MathF.Max(squaredDistance, 0.0001f);
+        var triangles = 0;
+        foreach (ref readonly var draw in RendererTable.Rows[slot].Draws.AsSpan())
+        {
+            if (draw.Mesh != null && (uint)draw.SubMesh < (uint)draw.Mesh.SubMeshCount)
+                triangles += draw.Mesh.GetSubMesh(draw.SubMesh).IndexCount / 3;
+        }
+        return pixels < triangles * PixelsPerDenseTriangle;
+    }
+
+    private void Add(int slot, in SubMeshDraw draw, in MaterialPasses entry, int pass, PropertySheet? block, float distance, SortFlags sorting, bool lacksDepth)
     {
         if (count == items.Length)
             Grow();
@@ -75,6 +99,7 @@ internal sealed partial class DrawList
         item.Material = entry.State!;
         item.Pass = entry.Passes[pass];
         item.Block = block;
+        item.LacksDepth = lacksDepth;
         item.Layout = block is null ? default : InstancedLayout.Of(block);
         orders[count] = RendererTable.Rows[slot].Order;
         keys[count] = SortKey(slot, draw, entry.Queue, pass, distance, sorting);
@@ -198,7 +223,7 @@ internal sealed partial class DrawList
                 next++;
             bindings.Bind(item.Slot, HasLights(first, next, usesLightIndices), item.Block);
             RenderStates.InvertCulling = isViewMirrored != RendererTable.Rows[item.Slot].IsMirrored;
-            DrawRun(sortedIndices.AsSpan(first, next - first), firstInstance + first, depth);
+            DrawRun(sortedIndices.AsSpan(first, next - first), firstInstance + first, item.LacksDepth ? depth?.WithoutPrePass : depth);
             first = next;
         }
         RenderStates.InvertCulling = isViewMirrored;
@@ -225,6 +250,7 @@ internal sealed partial class DrawList
         ReferenceEquals(a.Draw.Mesh, b.Draw.Mesh) && a.Draw.SubMesh == b.Draw.SubMesh
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Pass, b.Pass)
         && BlocksCanBatch(a, b)
+        && a.LacksDepth == b.LacksDepth
         && CastsTwoSidedShadows(a) == CastsTwoSidedShadows(b)
         && bindings.AreEqual(a.Slot, b.Slot);
 

@@ -22,6 +22,7 @@ public struct DrawSettings
         Origin = camera.Transform.Position;
         Forward = camera.Transform.Forward;
         IsOrthographic = camera.HasParallelRays;
+        PixelsPerRadian = 0.5f * camera.PixelRect.Height * camera.Projection[1, 1];
         ReplacementShader = camera.ReplacementShader;
         ReplacementTag = camera.ReplacementTag;
     }
@@ -35,6 +36,15 @@ public struct DrawSettings
     public Vector3 Forward { get; set; }
 
     public bool IsOrthographic { get; set; }
+
+    /// <summary>
+    /// Set in the depth pre-pass before a colour pass with <see cref="DepthOverride.EqualAfter"/>. It leaves out opaque objects with so
+    /// many triangles for their size that transforming them once more would cost more than they hide.
+    /// </summary>
+    public bool IsDepthPrePass { get; set; }
+
+    /// <summary>The size on the screen of an object as wide as its distance from the camera.</summary>
+    internal float PixelsPerRadian { get; }
 
     public ObjectData ObjectData { get; set; }
 

@@ -60,6 +60,7 @@ public sealed partial class DrawPass
     {
         var settings = RenderPipelineUtil.CreateDrawingSettings(context, tags.TagIdList, SortFlags.CommonOpaque);
         settings.ObjectData = ObjectData.None;
+        settings.IsDepthPrePass = true;
         return settings;
     }
 }
