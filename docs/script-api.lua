@@ -9118,9 +9118,21 @@ function SceneOptimizeMgr.UpdatePlanarReflectionShow(quality) end
 ---@return SceneOptimizeMgr
 function SceneOptimizeMgr.New() end
 
----The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for `Instance` at start.
+---The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for its instance at start.
 ---@class Scheduler : Engine.Behaviour
 Scheduler = {}
+
+---Runs a script's iterator: it resumes when its last wait instruction completes, or in the next frame; nil ends it.
+---@param next fun(): any
+---@return Engine.Routine
+---@overload fun(routine: any): Engine.Routine
+function Scheduler.RunCoroutine(next) end
+
+---@param routine Engine.Routine?
+function Scheduler.StopShcCoroutine(routine) end
+
+---Drops all listeners and pending tasks that scripts have added.
+function Scheduler.Clear() end
 
 ---Calls the action in every frame until its handle is removed or it throws.
 ---@param action fun()
@@ -9139,17 +9151,6 @@ function Scheduler.PostTask(action) end
 ---@param action fun()
 ---@overload fun(action: (fun()), seconds: number)
 function Scheduler.Delay(action) end
-
----@param routine any
----@return Engine.Routine
----@overload fun(next: (fun(): any)): Engine.Routine
-function Scheduler.RunCoroutine(routine) end
-
----@param routine Engine.Routine?
-function Scheduler.StopShcCoroutine(routine) end
-
----Drops all listeners and pending tasks that scripts have added.
-function Scheduler.Clear() end
 
 ScrollList = {}
 

@@ -29,6 +29,9 @@ public abstract class Component : EngineObject
 
     internal bool IsCreated { get; private set; }
 
+    /// <summary>True during <see cref="OnCreate"/> and the start callback, which come only once.</summary>
+    internal bool IsSettingUp { get; private set; }
+
     /// <summary>True between <see cref="OnEnable"/> and <see cref="OnDisable"/>.</summary>
     internal bool IsRunning { get; private set; }
 
@@ -129,7 +132,7 @@ public abstract class Component : EngineObject
         if (!IsCreated && GameObject.ActiveInHierarchy && !IsDying)
         {
             IsCreated = true;
-            Call(static c => c.OnCreate());
+            SetUp(static c => c.OnCreate());
         }
         var wanted = IsCreated && IsActiveAndEnabled && (IsRunning || !(IsDying || GameObject.IsDying));
         if (wanted == IsRunning || IsDestroyed)
@@ -145,6 +148,14 @@ public abstract class Component : EngineObject
             Callbacks.Leave(this);
             Call(static c => c.OnDisable());
         }
+    }
+
+    /// <summary>Runs a callback that comes only once, so that what it begins and finds has to last for all uses of the object.</summary>
+    internal void SetUp(Action<Component> callback)
+    {
+        IsSettingUp = true;
+        Call(callback);
+        IsSettingUp = false;
     }
 
     /// <summary>Runs one callback and logs any exception with this component as context.</summary>

@@ -219,7 +219,7 @@ public sealed class AssetManagerTests : AssetTest
         PrefabPool.Instance.Load(new AssetID("streets", "street"), _ => called++);
         PrefabPool.Instance.Load(new AssetID("props", "lantern"), _ => called++);
         Frame.Run();
-        AssetManager.OnGameStop();
+        GameSession.End();
         Assert.Empty(OpenBundles());
         Assert.NotNull(waiting.Error);
         RunSeconds(0.2f);
@@ -231,22 +231,6 @@ public sealed class AssetManagerTests : AssetTest
         RunUntil(() => street != null);
         Assert.Equal(0, called);
         Assert.Equal(["props", "streets", "words"], OpenBundles());
-    }
-
-    [Fact]
-    public void A_stop_of_the_assets_leaves_the_rest_of_the_game_alone()
-    {
-        (ClickSound.OnClick, I18N.Language) = (static (_, _) => { }, SystemLanguage.French);
-        TakeErrors();
-        var (groups, pool) = (OverrideOrderGroupMgr.Instance, PrefabPool.Instance);
-        Load("props", "lantern");
-        AssetManager.OnGameStop();
-        Assert.False(AssetManager.HasManifest);
-        Assert.Empty(OpenBundles());
-        Assert.NotSame(pool, PrefabPool.Instance);
-        Assert.NotNull(ClickSound.OnClick);
-        Assert.Equal(SystemLanguage.French, I18N.Language);
-        Assert.Same(groups, OverrideOrderGroupMgr.Instance);
     }
 
     [Fact]

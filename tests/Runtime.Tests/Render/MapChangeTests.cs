@@ -50,7 +50,7 @@ public sealed class MapChangeTests : PipelineTest
     [Fact]
     public void A_restart_takes_back_what_scripts_have_set()
     {
-        GlobalState.Reset();
+        GameSession.End();
         var expected = Shared();
         foreach (var property in Settable)
         {
@@ -59,7 +59,7 @@ public sealed class MapChangeTests : PipelineTest
         }
         Shader.EnableKeyword("SNOW");
 
-        GlobalState.Reset();
+        GameSession.End();
 
         Assert.Equal(expected, Shared());
     }

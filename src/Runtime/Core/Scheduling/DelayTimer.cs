@@ -6,7 +6,7 @@ public sealed class DelayTimer : IDisposable
     private static readonly Logger Logger = LogSystem.GetLogger("DelayTimer");
 
     private readonly Action task;
-    private CallbackChain<Action>.Link? updateHandle;
+    private readonly CallbackChain<Action>.Link updateHandle;
     private float leftTime;
 
     private DelayTimer(float delay, Action task)
@@ -19,12 +19,7 @@ public sealed class DelayTimer : IDisposable
     public static DelayTimer Delay(float delay, Action task) => new(delay, task);
 
     /// <summary>Stops the timer; nothing happens if it has run already.</summary>
-    public void Dispose()
-    {
-        if (updateHandle is not null)
-            Scheduler.RemoveFrameListener(updateHandle);
-        updateHandle = null;
-    }
+    public void Dispose() => Scheduler.RemoveFrameListener(updateHandle);
 
     private void Update()
     {

@@ -6,7 +6,7 @@ public sealed class RepeatedTimer : IDisposable
     private static readonly Logger Logger = LogSystem.GetLogger("RepeatedTimer");
 
     private readonly Action task;
-    private CallbackChain<Action>.Link? updateHandle;
+    private readonly CallbackChain<Action>.Link updateHandle;
 
     private RepeatedTimer(float delay, float interval, Action task)
     {
@@ -32,12 +32,7 @@ public sealed class RepeatedTimer : IDisposable
     /// <param name="task">What to run.</param>
     public static RepeatedTimer Repeat(float delay, float interval, Action task) => new(delay, interval, task);
 
-    public void Dispose()
-    {
-        if (updateHandle is not null)
-            Scheduler.RemoveFrameListener(updateHandle);
-        updateHandle = null;
-    }
+    public void Dispose() => Scheduler.RemoveFrameListener(updateHandle);
 
     private void Update()
     {

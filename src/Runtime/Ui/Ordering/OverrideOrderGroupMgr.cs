@@ -27,8 +27,7 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>, ID
         overrideOrderDic.Clear();
         uiEffectDic.Clear();
         GroupCanvasOrderInterval = DefaultInterval;
-        if (updateHandler is { } handler)
-            Scheduler.RemoveFrameListener(handler);
+        Scheduler.RemoveFrameListener(updateHandler);
         updateHandler = null;
     }
 
