@@ -15,7 +15,7 @@ public sealed partial class EffectControl : Behaviour
     /// <summary>Effect time: game time multiplied by the playback speed.</summary>
     private float timer;
 
-    private Action? returnToPool;
+    [OutlivesUse] private Action? returnToPool;
 
     /// <summary>Raised when the effect stops and begins to fade out; each handler runs once.</summary>
     [ScriptMember] public event Action? FadeoutEvent;

@@ -148,7 +148,6 @@ public sealed partial class MoveableObject : Behaviour
     protected override void OnFreed()
     {
         moving = rotating = false;
-        ForgetCallbacks();
         qingGong.OrNull()?.Enabled = false;
         IsOnGround = true;
         if (isFly)

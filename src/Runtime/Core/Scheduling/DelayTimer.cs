@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Runs a task once, after some seconds of game time.</summary>
-public sealed class DelayTimer : IDisposable
+public sealed class DelayTimer : IDisposable, IHandle
 {
     private static readonly Logger Logger = LogSystem.GetLogger("DelayTimer");
 
@@ -13,7 +13,7 @@ public sealed class DelayTimer : IDisposable
     {
         leftTime = delay;
         this.task = task;
-        updateHandle = Scheduler.AddFrameListener(Update);
+        updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Of(task));
     }
 
     public static DelayTimer Delay(float delay, Action task) => new(delay, task);

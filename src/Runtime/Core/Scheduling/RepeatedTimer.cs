@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Runs a task repeatedly, at most once a frame, until it is disposed.</summary>
-public sealed class RepeatedTimer : IDisposable
+public sealed class RepeatedTimer : IDisposable, IHandle
 {
     private static readonly Logger Logger = LogSystem.GetLogger("RepeatedTimer");
 
@@ -13,7 +13,7 @@ public sealed class RepeatedTimer : IDisposable
         LeftTime = delay;
         RepeatTime = interval;
         this.task = task;
-        updateHandle = Scheduler.AddFrameListener(Update);
+        updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Of(task));
     }
 
     /// <summary>How fast the timer's time runs against game time; 0 pauses it.</summary>

@@ -26,6 +26,8 @@ public abstract class SchedulerComponent<T> : Behaviour where T : SchedulerCompo
     [ScriptMember]
     public static FrameListener AddFrameListener(Action action) => Tasks.AddFrameListener(action);
 
+    public static FrameListener AddFrameListener(Action action, Lifetime lifetime) => Tasks.AddFrameListener(action, lifetime);
+
     /// <summary>Does nothing if the listener was already removed.</summary>
     [ScriptMember]
     public static void RemoveFrameListener(FrameListener? handle) => Tasks.RemoveFrameListener(handle);

@@ -20,7 +20,9 @@ public class TaskQueue(string name, bool dropsFailing = true)
     private readonly List<Task> executing = [];
 
     /// <summary>Calls the action in every frame until its handle is removed.</summary>
-    public FrameListener AddFrameListener(Action action) => frameTasks.Add(action, Lifetime.Of(action));
+    public FrameListener AddFrameListener(Action action) => AddFrameListener(action, Lifetime.Of(action));
+
+    public FrameListener AddFrameListener(Action action, Lifetime lifetime) => frameTasks.Add(action, lifetime);
 
     /// <summary>Does nothing if the listener has already gone.</summary>
     public void RemoveFrameListener(FrameListener? handle) => frameTasks.Remove(handle);

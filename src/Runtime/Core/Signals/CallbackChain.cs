@@ -71,7 +71,7 @@ public sealed class CallbackChain<T> where T : Delegate
     }
 
     /// <summary>The list node of one callback, which also serves as its handle.</summary>
-    public sealed class Link
+    public sealed class Link : IHandle
     {
         internal Link(CallbackChain<T> owner, T callback, Lifetime lifetime) => (Owner, Callback, Lifetime) = (owner, callback, lifetime);
 

@@ -125,7 +125,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         refreshActive = true;
     }
 
-    protected override void OnFreed() => (jumpIndex, refreshCallback) = (NoJump, null);
+    protected override void OnFreed() => jumpIndex = NoJump;
 
     protected override void OnDisable()
     {
