@@ -32,7 +32,7 @@ public sealed class MapChangeTests : PipelineTest
         var expected = Shared();
 
         var changes = new List<string>();
-        foreach (var type in classes.Where(static type => type.IsSubclassOf(typeof(Component))))
+        foreach (var type in classes.Where(static type => type.IsSubclassOf(typeof(Component))).Append(typeof(Careless)))
         {
             Visit(type);
             if (isHiddenFirst)
