@@ -23,8 +23,8 @@ internal sealed class Session(Options options) : IDisposable
         Application.ReportLowMemory();
     });
 
-    /// <summary>A logout, "kill" and Ctrl+C end the game as a closed window does, if it can do so within the time.</summary>
-    private readonly PosixSignalRegistration[] ends = Array.ConvertAll([PosixSignal.SIGHUP, PosixSignal.SIGINT, PosixSignal.SIGTERM], static signal =>
+    /// <summary>A logout and "kill" end the game as a closed window does, if it can do so within the time.</summary>
+    private readonly PosixSignalRegistration[] ends = Array.ConvertAll([PosixSignal.SIGHUP, PosixSignal.SIGTERM], static signal =>
         PosixSignalRegistration.Create(signal, static _ =>
         {
             Application.Quit();
