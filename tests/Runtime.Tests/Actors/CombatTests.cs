@@ -373,6 +373,20 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Fact]
+    public void A_script_can_end_an_effect_that_it_has_put_on_an_actor_from_the_pool()
+    {
+        var actor = Spawn("actor");
+        var effect = EngineObject.Instantiate(Load("props", "spark.prefab").GetObject<GameObject>()!).GetComponent<EffectControl>()!;
+        effect.Transform.SetParent(actor.Transform.Find("Hand"), false);
+        effect.WaitFinsh(() => EngineObject.Destroy(effect.GameObject));
+        effect.Play();
+        RunSeconds(0.2f);
+        Reuse(actor, "actor");
+        Frame.Run();
+        Assert.True(effect.IsDestroyed);
+    }
+
+    [Fact]
     public void An_effect_that_is_freed_while_it_plays_is_over()
     {
         var (effect, calls) = (Spawn("spark").GetComponent<EffectControl>()!, 0);
