@@ -198,7 +198,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         item.Reset();
         item.SetBundle(bundle);
         item.LoadDependencies(RetainLocal);
-        foreach (var absent in item.UnloadedParts.Where(static part => part.Task is null))
+        foreach (var absent in item.MissingParts)
             versions.NoteAbsence(absent.BundleName);
     }
 
