@@ -116,9 +116,26 @@ public sealed class AssetManagerTests : AssetTest
         static int[] Parts(EngineObject? shop) => [.. Enumerable.Range(0, 2).Select(((GameObject)shop!).Transform.GetChild).Select(static part => part.ChildCount)];
     }
 
-    /// <summary>Without a server, bundles that a local load has opened stay as they are. Others fail, as they do without it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_load_fetches_what_an_earlier_local_one_went_without_if_there_is_a_server(bool hasServer)
+    {
+        WriteGame("words/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
+        WriteGame("streets/shop.prefab", """{ "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
+        Pack();
+        Start();
+        Assert.Equal(0, ((GameObject)AssetManager.LoadObjectLocal("streets", "shop", typeof(GameObject))!).Transform.GetChild(0).ChildCount);
+        if (!hasServer)
+            Server.Dispose();
+        var shop = Load("streets", "shop");
+        Assert.Null(shop.Error);
+        Assert.Equal(hasServer ? 1 : 0, shop.GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
+    }
+
+    /// <summary>Only the bundle that a local load has opened can do without another one.</summary>
     [Fact]
-    public void A_load_fetches_what_an_earlier_local_one_went_without_once_there_is_a_server()
+    public void What_a_local_load_went_without_is_still_needed_by_other_bundles()
     {
         WriteGame("pack.json", """{ "bundles": { "signs": "signs", "shops": "shops", "piers": "piers" }, "download": ["signs"] }""");
         WriteGame("signs/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
@@ -126,8 +143,6 @@ public sealed class AssetManagerTests : AssetTest
         WriteGame("piers/pier.prefab", """{ "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
         Pack();
         Start();
-        var manifest = AssetManager.LoadRemoteManifest(ManifestName);
-        RunUntil(() => !manifest.StillWaiting);
         Assert.Equal(0, SignParts(AssetManager.LoadObjectLocal("shops", "shop", typeof(GameObject))));
 
         AssetManager.DownloadingURL = "";
@@ -136,8 +151,8 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Contains("http load error", Load("piers", "pier").Error);
 
         AssetManager.DownloadingURL = Server.Url;
-        Assert.Equal(1, SignParts(Load("shops", "shop").GetObject()));
         Assert.Equal(1, SignParts(Load("piers", "pier").GetObject()));
+        Assert.Equal(1, SignParts(Load("shops", "shop").GetObject()));
 
         static int SignParts(EngineObject? prefab) => ((GameObject)prefab!).Transform.GetChild(0).ChildCount;
     }

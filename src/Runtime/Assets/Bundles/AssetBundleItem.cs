@@ -47,8 +47,8 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>The bundle and its dependencies, as far as they aren't open.</summary>
     public IEnumerable<AssetBundleItem> MissingParts => Parts.Where(static part => part.AssetBundle == null);
 
-    /// <summary>What has to be loaded before the bundle can be used.</summary>
-    public IEnumerable<AssetBundleItem> UnloadedParts => Parts.Where(part => part.IsUnloaded && (part.Task is null || !versions.AreAccepted || !CanDoWithout(part)));
+    /// <summary>What has to be loaded before the bundle can be used. What it can do without is tried once, so that a lost network doesn't hold up each load.</summary>
+    public IEnumerable<AssetBundleItem> UnloadedParts => Parts.Where(part => part.IsUnloaded && (part.Task is null || !CanDoWithout(part)));
 
     private IEnumerable<AssetBundleItem> Parts => Dependencies.Append(this).OfType<AssetBundleItem>();
 
