@@ -158,6 +158,17 @@ public sealed class AssetManagerTests : AssetTest
     }
 
     [Fact]
+    public void A_bundle_may_be_closed_while_others_are_loading_it()
+    {
+        var lantern = AssetManager.LoadObject("props", "lantern", typeof(GameObject));
+        Frame.Run();
+        AssetManager.LoadBundleLocal("props")!.Close(destroyObjects: true);
+        RunUntil(() => !lantern.StillWaiting);
+        Assert.Equal("The bundle props was closed while it was in use.", lantern.Error);
+        Assert.Equal("Lantern", Load("props", "lantern").GetObject()!.Name);
+    }
+
+    [Fact]
     public void A_sync_load_retains_a_dependency_that_is_still_loading()
     {
         AssetManager.LoadObject("props", "lantern", typeof(GameObject));

@@ -114,7 +114,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
             if (!item.CheckLoading())
                 continue;
             loadingAssetBundles.RemoveAt(i);
-            if (item.IsUnloaded && Manifest != null && loader.HasOther(item.Task!, versions.HashOf(item.BundleName)))
+            if (item is { IsUnloaded: true, Task: { } last } && Manifest != null && loader.HasOther(last, versions.HashOf(item.BundleName)))
                 Load(item, sync: false);
         }
         if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
