@@ -157,15 +157,18 @@ public sealed class AssetManagerTests : AssetTest
         static int SignParts(EngineObject? prefab) => ((GameObject)prefab!).Transform.GetChild(0).ChildCount;
     }
 
-    [Fact]
-    public void A_bundle_may_be_closed_while_others_are_loading_it()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_bundle_may_be_closed_while_others_are_loading_it(int frames)
     {
         var lantern = AssetManager.LoadObject("props", "lantern", typeof(GameObject));
-        Frame.Run();
+        RunFrames(frames);
         AssetManager.LoadBundleLocal("props")!.Close(destroyObjects: true);
-        RunUntil(() => !lantern.StillWaiting);
-        Assert.Equal("The bundle props was closed while it was in use.", lantern.Error);
+        RunFrames(frames);
         Assert.Equal("Lantern", Load("props", "lantern").GetObject()!.Name);
+        RunUntil(() => !lantern.StillWaiting);
+        Assert.Equal(["props"], OpenBundles());
     }
 
     [Fact]

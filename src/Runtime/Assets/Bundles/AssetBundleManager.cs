@@ -166,8 +166,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
         {
-            // It may have been opened for a local load meanwhile.
-            if (!item.HasEnded)
+            // It may have been opened for a local load meanwhile, or be in the queue twice.
+            if (item is { HasEnded: false, Task: null })
                 Start(item, sync: false);
         }
     }
