@@ -151,9 +151,9 @@ function Stop.Enter(visit)
   local verdict
   panel:Button("Compare with culling off", function()
     local count = compare(visit)
+    verdict = verdict or panel:Note()
     Texts.Show(verdict, count and "Pixels that culling changed: {0}" or "", count)
   end)
-  verdict = panel:Note("")
 end
 
 -- Switches LOD and culling off once the stop is open, for the benchmark.
