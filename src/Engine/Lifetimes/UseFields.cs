@@ -37,12 +37,13 @@ internal sealed class UseFields
 
     /// <param name="owner">The component.</param>
     /// <param name="lasting">The fields that it has filled for good, one bit for each.</param>
-    /// <param name="used">What has been used. A reference to a part of it stays.</param>
+    /// <param name="used">What has been used. References to its parts and to what is above it stay.</param>
     public void Clear(Component owner, ulong lasting, Transform used)
     {
         for (var i = 0; i < fields.Length; i++)
         {
-            if ((lasting >> i & 1) == 0 && fields[i].GetValue(owner) is { } value && !(value is Component part && part.Transform.IsChildOf(used)))
+            if ((lasting >> i & 1) == 0 && fields[i].GetValue(owner) is { } value
+                && !(value is Component near && (near.Transform.IsChildOf(used) || used.IsChildOf(near.Transform))))
                 fields[i].SetValue(owner, null);
         }
     }

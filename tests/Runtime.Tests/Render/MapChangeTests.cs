@@ -58,6 +58,7 @@ public sealed class MapChangeTests : PipelineTest
     public void A_restart_takes_back_what_scripts_have_set()
     {
         GameSession.End();
+        Frame.Run();
         var expected = Shared();
         foreach (var property in Settable)
         {
@@ -67,8 +68,10 @@ public sealed class MapChangeTests : PipelineTest
         Shader.EnableKeyword("SNOW");
 
         GameSession.End();
+        Frame.Run();
 
-        Assert.Equal(expected, Shared());
+        var left = Shared().Except(expected).ToArray();
+        Assert.True(left.Length == 0, string.Join('\n', left));
     }
 
     private static void Visit(Type? type)

@@ -16,7 +16,7 @@ public class FollowConstraint : Behaviour
     private Transform? leadersTarget;
 
     /// <summary>The target that its prefab gives it.</summary>
-    private Transform? authoredTarget;
+    [OutlivesUse] private Transform? authoredTarget;
 
     /// <summary>The local pose before it followed anything.</summary>
     private (Vector3 Position, Quaternion Rotation)? ownPose;

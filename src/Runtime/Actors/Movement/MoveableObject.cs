@@ -34,12 +34,12 @@ public sealed partial class MoveableObject : Behaviour
     private bool moving;
     private Vector3 moveTarget;
     private float moveSpeed;
-    private Action<int>? moveCallback;
+    [OutlivesUse] private Action<int>? moveCallback;
 
     private bool rotating;
     private Quaternion rotateTarget;
     private float rotateSpeed;
-    private Action<int>? rotateCallback;
+    [OutlivesUse] private Action<int>? rotateCallback;
 
     private Vector3 offset;
 
