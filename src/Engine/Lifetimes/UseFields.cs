@@ -8,7 +8,12 @@ namespace Engine;
 /// </summary>
 internal sealed class UseFields
 {
+    private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
     private readonly FieldInfo[] fields;
+
+    /// <summary>What the fields hold when they are null: a <see cref="PooledReference{T}"/> is a struct.</summary>
+    private readonly object?[] nulls;
 
     public UseFields(Type type)
     {
@@ -17,11 +22,12 @@ internal sealed class UseFields
 
         // The engine's own components keep what they know of the hierarchy up to date themselves.
         for (var at = type; at.Assembly != typeof(Component).Assembly; at = at.BaseType!)
-            found.AddRange(at.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Where(IsOfUse));
+            found.AddRange(at.GetFields(Declared).Where(IsOfUse));
         fields = [.. found];
+        nulls = [.. found.Select(static field => field.FieldType.IsValueType ? Activator.CreateInstance(field.FieldType) : null)];
 
         bool IsOfUse(FieldInfo field) => field is { IsPrivate: true, IsInitOnly: false } && IsReference(Nullable.GetUnderlyingType(field.FieldType) ?? field.FieldType)
-            && field.Name[0] != '<' && field.DeclaringType!.GetEvent(field.Name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic) is null
+            && field.Name[0] != '<' && field.DeclaringType!.GetEvent(field.Name, Declared) is null
             && !field.IsDefined(typeof(SavedAttribute)) && !field.IsDefined(typeof(OutlivesUseAttribute))
             && (field.FieldType.IsValueType || nullability.Create(field).WriteState == NullabilityState.Nullable);
     }
@@ -31,7 +37,7 @@ internal sealed class UseFields
     {
         var missing = 0ul;
         for (var i = 0; i < fields.Length; i++)
-            missing |= fields[i].GetValue(owner) is null ? 1ul << i : 0ul;
+            missing |= !fields[i].FieldType.IsValueType && fields[i].GetValue(owner) is null ? 1ul << i : 0ul;
         return missing;
     }
 
@@ -42,11 +48,14 @@ internal sealed class UseFields
     {
         for (var i = 0; i < fields.Length; i++)
         {
-            if ((lasting >> i & 1) == 0 && fields[i].GetValue(owner) is { } value
-                && !(value is Component near && (near.Transform.IsChildOf(used) || used.IsChildOf(near.Transform))))
-                fields[i].SetValue(owner, null);
+            var lasts = (lasting >> i & 1) != 0;
+            if (!lasts && (fields[i].FieldType.IsValueType || (fields[i].GetValue(owner) is { } value && !IsNear(value, used))))
+                fields[i].SetValue(owner, nulls[i]);
         }
     }
+
+    private static bool IsNear(object value, Transform used) =>
+        value is Component part && (part.Transform.IsChildOf(used) || used.IsChildOf(part.Transform));
 
     private static bool IsReference(Type type) =>
         type.IsAssignableTo(typeof(Delegate)) || type.IsAssignableTo(typeof(IHandle)) || type.IsAssignableTo(typeof(Component));
