@@ -37,7 +37,12 @@ public sealed class Careless : Behaviour
         growth ??= Tweens.Run(size => Size = size, Size, Size + 100f, 100f).SetLoops(-1);
         listener ??= Scheduler.AddFrameListener(() => SceneEnvironment.AmbientSky = new Color(++Frames, beats.Value++, 0f));
         Scheduler.Delay(() => Delays++, 0.05f);
-        Tweens.DelayedCall(0.05f, () => Delays++);
+        for (var turn = 0; turn < 2; turn++)
+        {
+            // Each turn has variables of its own, beside those of the method.
+            var count = turn;
+            Tweens.DelayedCall(0.05f, () => Delays += target != null ? count : 0);
+        }
     }
 
     protected override void OnCreate()
