@@ -39,7 +39,7 @@ public static class Preferences
     private static bool hasFailed;
 
     [ScriptMember]
-    public static long GetInt(string key, long defaultValue = 0) => Get(stored.Ints, key, defaultValue);
+    public static double GetInt(string key, double defaultValue = 0.0) => Get(stored.Ints, key, Whole(defaultValue));
 
     [ScriptMember]
     public static double GetFloat(string key, double defaultValue = 0.0) => Get(stored.Floats, key, defaultValue);
@@ -51,8 +51,9 @@ public static class Preferences
     public static byte[] GetBytes(string key, byte[]? defaultValue = null) =>
         Get(stored.Bytes, key, null) ?? (Get(stored.Texts, key, null) is { } text ? Encoding.UTF8.GetBytes(text) : defaultValue ?? []);
 
+    /// <summary>Cuts off a fraction. All whole numbers that a script's number can hold are kept.</summary>
     [ScriptMember]
-    public static void SetInt(string key, long value) => Set(static content => content.Ints, key, value);
+    public static void SetInt(string key, double value) => Set(static content => content.Ints, key, Whole(value));
 
     [ScriptMember]
     public static void SetFloat(string key, double value) => Set(static content => content.Floats, key, value);
@@ -200,6 +201,9 @@ public static class Preferences
         }
     }
 
+    // NaN would stay for good, and without the addition -0.5 would give -0.
+    private static double Whole(double number) => double.IsNaN(number) ? 0.0 : Math.Truncate(number) + 0.0;
+
     private static void Change(string key, Action<Content> change)
     {
         if (changes.Count == 0)
@@ -210,7 +214,7 @@ public static class Preferences
 
     private sealed class Content
     {
-        public Dictionary<string, long> Ints { get; init; } = [];
+        public Dictionary<string, double> Ints { get; init; } = [];
 
         public Dictionary<string, double> Floats { get; init; } = [];
 
