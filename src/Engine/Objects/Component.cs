@@ -29,8 +29,8 @@ public abstract class Component : EngineObject
 
     internal bool IsCreated { get; private set; }
 
-    /// <summary>True during <see cref="OnCreate"/> and the start callback, which come only once.</summary>
-    internal bool IsSettingUp { get; private set; }
+    /// <summary>True in the constructor, <see cref="OnCreate"/> and the start callback, which come only once.</summary>
+    internal bool IsSettingUp { get => field || !IsAttached; private set; }
 
     /// <summary>True between <see cref="OnEnable"/> and <see cref="OnDisable"/>.</summary>
     internal bool IsRunning { get; private set; }

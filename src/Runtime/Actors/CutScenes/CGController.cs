@@ -136,6 +136,7 @@ public sealed partial class CGController : Behaviour
     protected override void OnFreed()
     {
         lasIsPlaying = false;
+        endCallback = null;
         frameOperaAction = null;
         Clear(showsActors: false);
         ShowIdleStandIns();
