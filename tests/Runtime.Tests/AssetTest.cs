@@ -25,7 +25,6 @@ public abstract class AssetTest : RuntimeTest
     public override void Dispose()
     {
         Server.Dispose();
-        GameSession.End();
         base.Dispose();
         Directory.Delete(game, recursive: true);
     }
