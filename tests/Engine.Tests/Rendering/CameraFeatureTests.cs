@@ -35,7 +35,7 @@ public sealed class CameraFeatureTests : RenderingTest
         Camera.SetReplacementShader(shader, "RenderType");
         Assert.Equal([Blue, Green, Black], [Draw(0.1f), Draw(0.5f), Draw(0.9f)]);
 
-        Camera.ResetReplacementShader();
+        Camera.SetReplacementShader(null, "");
         Camera.RenderWithShader(shader, "");
         Near(Green, At(Camera.TargetTexture!, 0.9f, 0.5f));
         Near(Red, Draw(0.9f));
