@@ -108,6 +108,26 @@ public sealed class SurfaceShaderTests : RenderingTest
         Assert.Equal([Black, White], [Draw(0.5f, 0.4f), Draw(0.85f, 0.4f)]);
     }
 
+    [Fact]
+    public void A_normal_map_turns_with_its_object()
+    {
+        var wall = Wall(new Material(Shader.Create("""
+            shader "Test/Bumps"
+            surface
+                fragment
+                    void describeSurface(inout Surface s)
+                    {
+                        applyNormalMap(s, vec3(1.0, 0.5, 0.5), 1.0);
+                        s.emission = s.normal;
+                    }
+                end
+            """, "bumps.shader")));
+        wall.GetComponent<MeshFilter>()!.SharedMesh!.Tangents = [.. Enumerable.Repeat(new Vector4(1, 0, 0, 1), 4)];
+        Near(Red, Draw());
+        wall.Transform.EulerAngles = new Vector3(0, 0, 90);
+        Near(Green, Draw());
+    }
+
     /// <summary>Gradient ambient light has a cheaper shader variant than a general probe; both must agree.</summary>
     [Theory]
     [InlineData(60f)]
