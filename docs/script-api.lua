@@ -11148,10 +11148,11 @@ function UtilHost.RequestPost(url, postData, complete, timeout) end
 ---@param timeout? integer
 function UtilHost.Download(url, path, complete, timeout) end
 
----@param url string # The address.
----@param path string # The file.
----@param complete (fun(arg1: boolean, arg2: string))? # Receives true and the response if the server has answered, whatever its status is, or false and the error.
----@param timeout? integer # Seconds.
+---Sends a file. Reports true and the server's answer, whatever its status, or false and the error if there is none.
+---@param url string
+---@param path string
+---@param complete (fun(arg1: boolean, arg2: string))?
+---@param timeout? integer
 ---@return boolean # False if the file can't be read; then nothing is sent.
 function UtilHost.Upload(url, path, complete, timeout) end
 

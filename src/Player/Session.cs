@@ -23,15 +23,13 @@ internal sealed class Session(Options options) : IDisposable
         Application.ReportLowMemory();
     });
 
-    /// <summary>A logout, "kill" and Ctrl+C end the game as a closed window does, if it can do so within the time.</summary>
-    private readonly PosixSignalRegistration[] ends =
-    [
-        .. new[] { PosixSignal.SIGHUP, PosixSignal.SIGINT, PosixSignal.SIGTERM }.Select(static signal => PosixSignalRegistration.Create(signal, static _ =>
+    /// <summary>A logout and "kill" end the game as a closed window does, if it can do so within the time.</summary>
+    private readonly PosixSignalRegistration[] ends = Array.ConvertAll([PosixSignal.SIGHUP, PosixSignal.SIGTERM], static signal =>
+        PosixSignalRegistration.Create(signal, static _ =>
         {
             Application.Quit();
             Thread.Sleep(TimeToEnd);
-        })),
-    ];
+        }));
 
     /// <summary>Plays until the game quits, and returns the exit code. <see cref="Dispose"/> also ends a start that has failed half-way.</summary>
     public int Run()

@@ -130,28 +130,20 @@ internal sealed class ReferenceWriter
         output.WriteLine();
         WriteComment(comments.Summary(first.Method));
         // Who asks for a class gets one of its objects.
-        var result = first.Result is null ? "" : types.Of(first.Result);
-        var isGeneric = inputs.Any(IsClass) && result.TrimEnd('?') is "Engine.Component" or "Engine.EngineObject";
+        var isGeneric = inputs.Any(parameter => parameter.Type.Name == nameof(Type)) && first.Result?.Name is "Component" or "EngineObject";
+        string Specific(string type) => isGeneric ? type.Replace("table", "T").Replace($"Engine.{first.Result!.Name}", "T") : type;
         if (isGeneric)
-        {
             output.WriteLine("---@generic T");
-            result = result.EndsWith('?') ? "T?" : "T";
-        }
         foreach (var parameter in inputs)
-        {
-            var accepted = isGeneric && IsClass(parameter) ? types.Accepted(parameter).Replace("table", "T") : types.Accepted(parameter);
-            WriteTag($"param {LuaTypes.NameOf(parameter)}{(parameter.IsOptional ? "?" : "")} {accepted}", comments.Parameter(parameter));
-        }
-        if (result != "")
-            WriteTag($"return {result}", comments.Returns(first.Method));
+            WriteTag($"param {LuaTypes.NameOf(parameter)}{(parameter.IsOptional ? "?" : "")} {Specific(types.Accepted(parameter))}", comments.Parameter(parameter));
+        if (first.Result is not null)
+            WriteTag($"return {Specific(types.Of(first.Result))}", comments.Returns(first.Method));
         foreach (var parameter in first.Parameters.Where(parameter => parameter.RefKind is RefKind.Out or RefKind.Ref))
             WriteTag($"return {types.Of(parameter.Type)} {LuaTypes.NameOf(parameter)}", comments.Parameter(parameter));
         foreach (var other in overloads.Skip(1))
             output.WriteLine($"---@overload {types.Function(Inputs(other), other.Results, other.HasSelf ? className : null)}");
         output.WriteLine($"function {table}{(first.HasSelf ? ':' : '.')}{name}({string.Join(", ", inputs.Select(LuaTypes.NameOf))}) end");
     }
-
-    private static bool IsClass(IParameterSymbol parameter) => parameter.Type.Name == nameof(Type);
 
     /// <summary>The methods that the compiler gives a record aren't bound, but in metadata they look like any other.</summary>
     private static bool IsSynthesised(ISymbol method) => method.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "CompilerGeneratedAttribute");

@@ -61,25 +61,29 @@ public sealed class ModelTests : PackerTest
         }
     }
 
+    [Theory]
+    [InlineData(""" "filter": "Point" """, true)]
+    [InlineData(""" "wrap": "Clamp" """, false)]
+    [InlineData(""" "cube": true """, false)]
+    public void A_model_shares_the_texture_of_its_image_file_unless_that_is_made_for_something_else(string settings, bool isShared)
+    {
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/textures.json", $$"""{ "*.png": { {{settings}} } }""");
+        Write("models/Wood.png", ImageFile.EncodePng(new ImageData(2, 2, new byte[16])));
+        WriteTextured("chair", "Wood.png");
+        var models = OpenPackaged(Pack(), "models");
+        var shown = (Texture2D)models.Load<GameObject>("chair.gltf")!.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!;
+        Assert.Equal(isShared, shown == models.Load<Texture>("wood.png"));
+        Assert.True(isShared || shown.WrapMode == TextureWrapMode.Repeat);
+    }
+
     [Fact]
     public void Models_that_all_have_a_large_image_inside_are_named()
     {
         var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2048, 2048, new byte[2048 * 2048 * 4])));
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
-        foreach (var name in new[] { "chair", "table" })
-        {
-            Write($"models/{name}.gltf", $$"""
-                {
-                  "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
-                  "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }] }],
-                  "materials": [{ "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } }],
-                  "textures": [{ "source": 0 }], "images": [{ "uri": "data:image/png;base64,{{image}}" }],
-                  "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
-                  "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
-                  "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
-                }
-                """);
-        }
+        WriteTextured("chair", $"data:image/png;base64,{image}");
+        WriteTextured("table", $"data:image/png;base64,{image}");
         Assert.Contains("'models' has 16 MB of images that other models", Assert.Single(Pack().Warnings));
     }
 
@@ -141,4 +145,17 @@ public sealed class ModelTests : PackerTest
         Assert.Equal((TextureWrapMode.Clamp, FilterMode.Point), (leaf.GetTexture("_MainTex")!.WrapMode, leaf.GetTexture("_MainTex")!.FilterMode));
         Assert.Equal(new Vector4(0.5f, 0.25f, 0.125f, 0.5f), leaf.GetVector("_MainTex_ST"));
     }
+
+    /// <summary>A model with an image for its colours and the default sampler.</summary>
+    private void WriteTextured(string name, string image) => Write($"models/{name}.gltf", $$"""
+        {
+          "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
+          "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }] }],
+          "materials": [{ "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } }],
+          "textures": [{ "source": 0 }], "images": [{ "uri": "{{image}}" }],
+          "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
+          "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
+          "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
+        }
+        """);
 }

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.IO.Enumeration;
+using System.Net;
+using System.Net.Sockets;
 using Packer;
 using SrpEngine;
 
@@ -23,10 +25,28 @@ public sealed class PlayerExitTests : IDisposable
     }
 
     [Fact]
-    public void A_game_hears_of_a_pause_before_the_program_ends()
+    public void A_game_hears_of_a_pause_before_the_program_ends_and_its_last_messages_are_sent()
     {
-        Pack(RootScene, "function GamePause(isPaused) print_error('saved', isPaused) end Engine.Application.Quit()", """ "scenes": ["first.scene"] """);
-        Assert.Contains("[error] saved    true", PlayerRun.Of(folder, "--frames", "40").Log);
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        var received = new MemoryStream();
+        var reading = new Thread(() =>
+        {
+            using var client = server.AcceptTcpClient();
+            client.GetStream().CopyTo(received);
+        });
+        reading.Start();
+        Pack(RootScene, $"""
+            local client = NetClient.New()
+            client:Connect("127.0.0.1", {((IPEndPoint)server.LocalEndpoint).Port}, function() Engine.Application.Quit() end)
+            function GamePause(isPaused)
+                print_error("saved", isPaused)
+                for i = 1, 20 do client:SendMsg("x") end
+            end
+            """, """ "scenes": ["first.scene"] """);
+        Assert.Contains("[error] saved    true", PlayerRun.Of(folder, "--frames", "1000000").Log);
+        reading.Join();
+        Assert.Equal(20 * (sizeof(int) + 1), received.Length);
     }
 
     [Theory]

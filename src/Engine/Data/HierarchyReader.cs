@@ -258,7 +258,10 @@ internal sealed class HierarchyReader : LoadContext
     {
         if (model.GetComponent<MeshRenderer>() != null)
             return false;
-        var pieces = model.GetComponentsInChildren<MeshRenderer>(includeInactive: true);
+        Renderer[] pieces = model.GetComponentsInChildren<MeshRenderer>(includeInactive: true);
+        // A mesh of its own gets a renderer of its own.
+        if (pieces.Length == 0 && model.GetComponent<MeshFilter>() == null)
+            pieces = model.GetComponentsInChildren<SkinnedMeshRenderer>(includeInactive: true);
         if (pieces.Length == 0)
             return false;
         foreach (var piece in pieces)

@@ -31,10 +31,10 @@ internal sealed partial class GuiTextEditor
                 MoveTo(IndexAt(from.Center + new Vector2(0f, key.Key == Key.Up ? -from.Height : from.Height)), key.Shift);
                 break;
             case Key.Home:
-                MoveTo(generator.Lines[LineOf(caret)].Start, key.Shift);
+                MoveTo(generator.Lines[generator.LineOf(caret)].Start, key.Shift);
                 break;
             case Key.End:
-                MoveTo(LineEnd(LineOf(caret)), key.Shift);
+                MoveTo(LineEnd(generator.LineOf(caret)), key.Shift);
                 break;
             case Key.Return or Key.KeypadEnter when isMultiline:
                 return Replace(text, "\n", isMultiline);

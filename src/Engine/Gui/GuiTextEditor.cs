@@ -86,7 +86,7 @@ internal sealed partial class GuiTextEditor(GuiContext context)
 
     private void PaintSelection(Vector2 corner)
     {
-        for (var line = LineOf(SelectionStart); line <= LineOf(SelectionEnd); line++)
+        for (var line = generator.LineOf(SelectionStart); line <= generator.LineOf(SelectionEnd); line++)
         {
             var left = CaretRect(Math.Max(SelectionStart, generator.Lines[line].Start));
             var right = CaretRect(Math.Min(SelectionEnd, LineEnd(line)));
@@ -97,16 +97,8 @@ internal sealed partial class GuiTextEditor(GuiContext context)
     /// <summary>The caret before a character, in pixels from the text's upper left corner.</summary>
     private Rect CaretRect(int index)
     {
-        var line = generator.Lines[LineOf(index)];
+        var line = generator.Lines[generator.LineOf(index)];
         return new Rect(MathF.Max(generator.Quads[index].Left, 0f), -line.Top, 1f, line.Height);
-    }
-
-    private int LineOf(int index)
-    {
-        var line = generator.Lines.Length - 1;
-        while (line > 0 && generator.Lines[line].Start > index)
-            line--;
-        return line;
     }
 
     /// <summary>The last caret position of a line.</summary>

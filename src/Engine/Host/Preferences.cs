@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-using System.Diagnostics.CodeAnalysis;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
@@ -17,6 +15,7 @@ public static class Preferences
 {
     private const int SaveDelay = 1000; // milliseconds: a batch of changes makes one write
     private const int RetryDelay = 10_000; // milliseconds
+    private const int MaxWait = 1000; // milliseconds, for another client that saves
 
     private static readonly JsonSerializerOptions Format = new()
     {
@@ -30,37 +29,35 @@ public static class Preferences
     private static readonly Lock FileLock = new();
     private static readonly Timer SaveTimer = new(static _ => Save());
 
-    /// <summary>What isn't saved yet, by its key: how to write it, or null to delete it.</summary>
-    private static readonly ConcurrentDictionary<string, Action<Content>?> Changes = new();
+    /// <summary>A key has one value, whatever its type.</summary>
+    private static Dictionary<string, object> stored = [];
 
-    private static Content stored = new();
+    /// <summary>What isn't saved yet; null deletes.</summary>
+    private static Dictionary<string, object?> changes = [];
+
     private static string? file;
     private static bool hasFailed;
 
-    public static int GetInt(string key, int defaultValue = 0) => (int)GetLong(key, defaultValue);
+    [ScriptMember]
+    public static long GetInt(string key, long defaultValue = 0) => Get(key, defaultValue);
 
-    [ScriptMember("GetInt")]
-    public static long GetLong(string key, long defaultValue = 0) => Get(stored.Ints, key, defaultValue);
+    [ScriptMember]
+    public static double GetFloat(string key, double defaultValue = 0.0) => Get(key, defaultValue);
 
-    public static float GetFloat(string key, float defaultValue = 0f) => (float)GetDouble(key, defaultValue);
-
-    [ScriptMember("GetFloat")]
-    public static double GetDouble(string key, double defaultValue = 0.0) => Get(stored.Floats, key, defaultValue);
-
-    public static string GetString(string key, string defaultValue = "") => Get(stored.Texts, key, defaultValue);
+    public static string GetString(string key, string defaultValue = "") => Get(key, defaultValue);
 
     /// <summary>A script's string as it was set, also if it isn't UTF-8.</summary>
     [ScriptMember("GetString")]
     public static byte[] GetBytes(string key, byte[]? defaultValue = null) =>
-        Get(stored.Bytes, key, null) ?? (Get(stored.Texts, key, null) is { } text ? Encoding.UTF8.GetBytes(text) : defaultValue ?? []);
+        Get<byte[]?>(key, null) ?? (Get<string?>(key, null) is { } text ? Encoding.UTF8.GetBytes(text) : defaultValue ?? []);
 
     [ScriptMember]
-    public static void SetInt(string key, long value) => Set(static content => content.Ints, key, value);
+    public static void SetInt(string key, long value) => Set(key, value);
 
     [ScriptMember]
-    public static void SetFloat(string key, double value) => Set(static content => content.Floats, key, value);
+    public static void SetFloat(string key, double value) => Set(key, value);
 
-    public static void SetString(string key, string? value) => Set(static content => content.Texts, key, value ?? "");
+    public static void SetString(string key, string? value) => Set(key, value ?? "");
 
     [ScriptMember("SetString")]
     public static void SetBytes(string key, byte[]? value)
@@ -68,7 +65,7 @@ public static class Preferences
         if (Utf8.IsValid(value))
             SetString(key, Encoding.UTF8.GetString(value ?? []));
         else
-            Set(static content => content.Bytes, key, value!);
+            Set(key, value!);
     }
 
     [ScriptMember]
@@ -77,7 +74,7 @@ public static class Preferences
         lock (ValuesLock)
         {
             if (stored.Remove(key))
-                Change(key, null);
+                NoteChange(key, null);
         }
     }
 
@@ -97,43 +94,47 @@ public static class Preferences
     {
         lock (FileLock)
         {
-            if (file is null || Changes.IsEmpty)
+            if (file is null || changes.Count == 0)
                 return;
-            var content = Read(file);
-            KeyValuePair<string, Action<Content>?>[] changes;
-            byte[] bytes;
-            lock (ValuesLock)
-            {
-                // Without a file that can be read, all values are written again.
-                content ??= stored;
-                changes = Changes.ToArray();
-                foreach (var (key, write) in changes)
-                {
-                    content.Remove(key);
-                    write.Raise(content);
-                }
-                bytes = JsonSerializer.SerializeToUtf8Bytes(content, Format);
-            }
+            var saving = changes;
             try
             {
-                using var target = new AtomicFile(file);
-                target.Write(bytes);
-                target.FlushToDisk();
-                target.Commit();
-                hasFailed = false;
+                Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+                IDisposable? turn = null;
+                SpinWait.SpinUntil(() => (turn = ProcessLock.TryTake(file + ".lock")) is not null, MaxWait);
+                using (turn)
+                using (var target = new AtomicFile(file))
+                {
+                    var others = Read(file);
+                    lock (ValuesLock)
+                    {
+                        (saving, changes) = (changes, []);
+                        // Without a file that can be read, all values are written again.
+                        others ??= new(stored);
+                    }
+                    foreach (var (key, value) in saving)
+                    {
+                        others.Remove(key);
+                        if (value is not null)
+                            others.Add(key, value);
+                    }
+                    target.Write(JsonSerializer.SerializeToUtf8Bytes(Content.Of(others), Format));
+                    target.FlushToDisk();
+                    target.Commit();
+                    hasFailed = false;
+                }
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 if (!hasFailed)
                     Log.Error($"The preferences can't be written to '{file}' for now: {e.Message}");
                 hasFailed = true;
-            }
-            lock (ValuesLock)
-            {
-                foreach (var change in hasFailed ? [] : changes)
-                    Changes.TryRemove(change);
-                if (!Changes.IsEmpty)
-                    SaveTimer.Change(hasFailed ? RetryDelay : SaveDelay, Timeout.Infinite);
+                lock (ValuesLock)
+                {
+                    foreach (var (key, value) in saving)
+                        changes.TryAdd(key, value);
+                    SaveTimer.Change(RetryDelay, Timeout.Infinite);
+                }
             }
         }
     }
@@ -144,13 +145,9 @@ public static class Preferences
         Save();
         lock (FileLock)
         {
-            var content = Read(path) ?? new Content();
+            var content = Read(path) ?? [];
             lock (ValuesLock)
-            {
-                stored = content;
-                file = path;
-                Changes.Clear();
-            }
+                (stored, changes, file) = (content, [], path);
         }
     }
 
@@ -159,20 +156,17 @@ public static class Preferences
     {
         Save();
         lock (ValuesLock)
-        {
-            stored = new Content();
-            file = null;
-        }
+            (stored, file) = ([], null);
     }
 
     /// <returns>Null if there is no file, or a broken one, which is set aside.</returns>
-    private static Content? Read(string path)
+    private static Dictionary<string, object>? Read(string path)
     {
         if (!File.Exists(path))
             return null;
         try
         {
-            return JsonSerializer.Deserialize<Content>(File.ReadAllBytes(path), Format) ?? throw new JsonException("It is empty.");
+            return JsonSerializer.Deserialize<Content>(File.ReadAllBytes(path), Format)?.ToValues() ?? throw new JsonException("It is empty.");
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -196,34 +190,32 @@ public static class Preferences
         }
     }
 
-    [return: NotNullIfNotNull(nameof(defaultValue))]
-    private static T? Get<T>(Dictionary<string, T> values, string key, T? defaultValue)
+    private static T Get<T>(string key, T defaultValue)
     {
         lock (ValuesLock)
-            return values.TryGetValue(key, out var value) ? value : defaultValue;
+            return stored.TryGetValue(key, out var value) && value is T known ? known : defaultValue;
     }
 
-    private static void Set<T>(Func<Content, Dictionary<string, T>> values, string key, T value)
+    private static void Set<T>(string key, T value)
+        where T : notnull
     {
         lock (ValuesLock)
         {
-            if (!values(stored).TryGetValue(key, out var old) || !EqualityComparer<T>.Default.Equals(old, value))
-                Change(key, Write(values, key, value));
+            if (stored.TryGetValue(key, out var old) && old is T known && EqualityComparer<T>.Default.Equals(known, value))
+                return;
+            stored[key] = value;
+            NoteChange(key, value);
         }
     }
 
-    // Apart, since the closure would be allocated also where nothing changes.
-    private static Action<Content> Write<T>(Func<Content, Dictionary<string, T>> values, string key, T value) => content => values(content)[key] = value;
-
-    private static void Change(string key, Action<Content>? write)
+    private static void NoteChange(string key, object? value)
     {
-        stored.Remove(key);
-        write.Raise(stored);
-        if (Changes.IsEmpty)
+        if (changes.Count == 0)
             SaveTimer.Change(SaveDelay, Timeout.Infinite);
-        Changes[key] = write;
+        changes[key] = value;
     }
 
+    /// <summary>The file, which has a section for each type.</summary>
     private sealed class Content
     {
         public Dictionary<string, long> Ints { get; init; } = [];
@@ -235,9 +227,17 @@ public static class Preferences
         /// <summary>Strings that aren't UTF-8.</summary>
         public Dictionary<string, byte[]> Bytes { get; init; } = [];
 
-        [JsonIgnore] public string[] Keys => [.. Ints.Keys, .. Floats.Keys, .. Texts.Keys, .. Bytes.Keys];
+        public static Content Of(Dictionary<string, object> values)
+        {
+            return new Content { Ints = Only<long>(), Floats = Only<double>(), Texts = Only<string>(), Bytes = Only<byte[]>() };
 
-        /// <summary>A key has one value, whatever its type.</summary>
-        public bool Remove(string key) => Ints.Remove(key) | Floats.Remove(key) | Texts.Remove(key) | Bytes.Remove(key);
+            Dictionary<string, T> Only<T>() => values.Where(static pair => pair.Value is T).ToDictionary(static pair => pair.Key, static pair => (T)pair.Value);
+        }
+
+        public Dictionary<string, object> ToValues()
+        {
+            IEnumerable<KeyValuePair<string, object>> Section<T>(Dictionary<string, T> values) => values.Select(static pair => KeyValuePair.Create(pair.Key, (object)pair.Value!));
+            return new(Section(Ints).Concat(Section(Floats)).Concat(Section(Texts)).Concat(Section(Bytes)).DistinctBy(static pair => pair.Key));
+        }
     }
 }

@@ -63,12 +63,12 @@ public sealed class PreferencesTests : EngineTest
         Preferences.DeleteKey("old");
         File.WriteAllText(StoredFile, """{ "Ints": { "zoom": 2, "sound": 2, "old": 2 }, "Texts": { "name": "Li" } }""");
         Preferences.Open(StoredFile);
-        Assert.Equal((5_000_000_000, 2, 0, "Li"), (Preferences.GetLong("zoom"), Preferences.GetInt("sound"), Preferences.GetInt("old"), Preferences.GetString("name")));
+        Assert.Equal((5_000_000_000L, 2L, 0L, "Li"), (Preferences.GetInt("zoom"), Preferences.GetInt("sound"), Preferences.GetInt("old"), Preferences.GetString("name")));
 
         File.Delete(StoredFile);
         Preferences.SetInt("zoom", 5);
         Preferences.Open(StoredFile);
-        Assert.Equal((5, "Li"), (Preferences.GetInt("zoom"), Preferences.GetString("name")));
+        Assert.Equal((5L, "Li"), (Preferences.GetInt("zoom"), Preferences.GetString("name")));
     }
 
     [Fact]

@@ -131,6 +131,15 @@ public sealed class CanvasTests : UiTest
         Assert.Equal((new Vector2(50, 30), new Vector2(0, 20), Vector3.One), (popup.Rect.Size, popup.AnchoredPosition, popup.LocalScale));
     }
 
+    [Fact]
+    public void A_name_plate_that_a_script_makes_stays_where_it_was_put()
+    {
+        var plate = (RectTransform)new GameObject("plate", typeof(RectTransform)).Transform;
+        plate.Position = new Vector3(1, 2, 3);
+        plate.GameObject.AddComponent<Canvas>().Mode = CanvasMode.World;
+        Assert.Equal((new Vector3(1, 2, 3), new Vector2(100)), (plate.Position, plate.Rect.Size));
+    }
+
     /// <summary>As the bars of a cut-scene that begins where the hero stands.</summary>
     [Fact]
     public void An_overlay_covers_the_screen_wherever_its_object_is_moved()
@@ -291,6 +300,17 @@ public sealed class CanvasTests : UiTest
         other.Content = string.Concat(Enumerable.Range('一', 150).Select(c => (char)c));
         Draw(Color.Black);
         Assert.Equal(before, Target.Read().Rgba);
+    }
+
+    /// <summary>As the rules between the rows of a list that was made for a larger screen.</summary>
+    [Fact]
+    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window()
+    {
+        Root.ScaleFactor = 0.6f;
+        for (var line = 0; line < 15; line++)
+            Box<Image>(0, 5 + line * 17.3f, 100, Red).RectTransform.SizeDelta = new Vector2(100, 1);
+        Draw(Color.Black);
+        Assert.Equal(15, Enumerable.Range(0, 200).Count(y => Pixel(10, y).R > 200));
     }
 
     [Fact]

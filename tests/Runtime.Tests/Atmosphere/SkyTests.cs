@@ -54,6 +54,21 @@ public sealed class SkyTests : AtmosphereTest
         Near(new Color32(255, 255, 255, 255), Draw(0.5f, 0.8f));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_orthographic_camera_sees_the_sky_from_edge_to_edge(bool isDome)
+    {
+        Camera.ClearMode = CameraClear.Sky;
+        if (isDome)
+            Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.White), Color.Black));
+        else
+            SceneEnvironment.Sky = MaterialOf("Brennik/GradientSky");
+        var seen = new[] { Draw(0.02f, 0.98f), Draw(0.5f, 0.7f), Draw(0.98f, 0.98f) };
+        Camera.Orthographic = true;
+        Assert.All(seen.Zip([Draw(0.02f, 0.98f), Draw(0.5f, 0.7f), Draw(0.98f, 0.98f)]), static pair => Near(pair.First, pair.Second));
+    }
+
     [Fact]
     public void Skies_that_a_script_shows_are_complete_in_their_first_frame()
     {

@@ -321,8 +321,10 @@ public sealed class WeatherTests : AtmosphereTest
         Assert.Equal((background, 1f), (Draw(0.5f, 0.9f), Sun.Intensity));
     }
 
-    [Fact]
-    public void A_weather_sets_the_sun_in_each_frame_until_a_pipeline_leaves_it_out()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_weather_sets_the_sun_in_each_frame_until_the_settings_leave_it_out(bool isOtherPipeline)
     {
         config.weatherInfos![2].mainLightIntensity = AnimationCurve.Linear(0f, 0.25f, 1f, 0.25f);
         Host([2]);
@@ -331,7 +333,10 @@ public sealed class WeatherTests : AtmosphereTest
         Frame.Run();
         Assert.Equal(0.25f, Sun.Intensity);
 
-        GraphicsSettings.PipelineAsset = DataAsset.Create<QelRenderPipelineAsset>();
+        if (isOtherPipeline)
+            GraphicsSettings.PipelineAsset = DataAsset.Create<QelRenderPipelineAsset>();
+        else
+            Pipeline.srpFeaturesSetting = DataAsset.Create<SrpFeaturesProfile>();
         Frame.Run();
         Assert.Equal(0.9f, Sun.Intensity);
         GraphicsSettings.PipelineAsset = Pipeline;

@@ -317,6 +317,22 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_list_that_is_reloaded_and_scrolled_to_its_end_shows_its_last_cell()
+    {
+        var grid = NewGrid();
+        for (var round = 0; round < 2; round++)
+        {
+            Frame.Run();
+            grid.CellCountDel = () => 111 + round;
+            grid.Reload();
+            grid.ScrollRect.VerticalNormalizedPosition = 0f;
+            Frame.Run();
+            Frame.Run();
+            Assert.Contains(grid.ActiveCells, cell => cell.Name == $"{110 + round}");
+        }
+    }
+
+    [Fact]
     public void A_list_begins_at_its_start_and_follows_the_size_of_its_view()
     {
         var grid = NewList<GridView>(100, 0, 100);

@@ -149,7 +149,7 @@ public sealed class Shader : EngineObject
         return -1;
     }
 
-    /// <summary>Drops all global values, as for a restart.</summary>
+    /// <summary>Drops all global values and keywords, as for a restart.</summary>
     public static void ClearGlobals()
     {
         ShaderValues.Global.Clear();

@@ -57,7 +57,6 @@ public sealed class LodGroup : Behaviour
             level++;
         if (level == selected)
             return;
-        ShowAll();
         selected = level;
         // A renderer may belong to several levels.
         var shown = level < Levels.Length ? Levels[level].Renderers : [];
@@ -65,8 +64,8 @@ public sealed class LodGroup : Behaviour
         {
             foreach (var renderer in other.Renderers)
             {
-                if (renderer != null && !shown.Contains(renderer))
-                    hidden.Set(Renderer.HiddenState, renderer, Views.All);
+                if (renderer != null)
+                    hidden.Set(Renderer.HiddenState, renderer, shown.Contains(renderer) ? Views.None : Views.All);
             }
         }
     }

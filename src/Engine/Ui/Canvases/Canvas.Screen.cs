@@ -48,7 +48,12 @@ public sealed partial class Canvas
             }
         }
         if (mode == CanvasMode.World)
+        {
+            // A script can only set the mode once it has made the canvas, which then fills the screen already.
+            if (BatchCount == 0)
+                RestoreLayout();
             return;
+        }
         var next = new ScreenPlacement(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, pixels.Y, Transform.Parent.OrNull()?.LocalToWorld ?? Matrix4.Identity);
         if (mode == CanvasMode.Camera)
             next = InFrontOf(WorldCamera!, next);
@@ -133,6 +138,17 @@ public sealed partial class Canvas
         var offset = ToNearestPixel(new Vector2(placement.M03 + rect.X, placement.M13 + rect.Y + rect.Height));
         placement.M03 += offset.X;
         placement.M13 += offset.Y;
+    }
+
+    /// <summary>Makes a line that is thinner than a pixel as thick as one, or it would fall between the pixels of a small window in some places.</summary>
+    internal void ThickenLine(ref Matrix4 placement, Rect box)
+    {
+        var (pixel, size) = (new Vector2(1f / scaleFactor), box.Size);
+        var isLine = size is { X: > 0f, Y: > 0f } && MathF.Min(size.X, size.Y) < pixel.X && MathF.Max(size.X, size.Y) > pixel.X;
+        if (!isLine || EffectiveMode == CanvasMode.World)
+            return;
+        var scale = new Vector3(Vector2.Max(size, pixel) / size, 1f);
+        placement = Matrix4.FromTrs(new Vector3(box.Center, 0f) * (Vector3.One - scale), Quaternion.Identity, scale) * placement;
     }
 
     private Vector2 ToNearestPixel(Vector2 point)

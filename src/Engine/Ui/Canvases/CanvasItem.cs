@@ -134,10 +134,11 @@ public sealed class CanvasItem
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
         if (SnapsToPixels)
             root.SnapToPixels(ref placement, graphic.RectTransform);
+        Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
+        root.ThickenLine(ref placement, Box);
         if (placement != Placement)
             Version++;
         Placement = placement;
-        Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
         ClipInRoot = Clip;
         if (Clip is { } clip && Canvas.ClipSpaceOf(graphic.Transform) is var space && !root.Transform.IsChildOf(space))
             ClipInRoot = CanvasSpace.Enclose(CanvasSpace.Between(space, root.Transform), clip.Min, clip.Max);

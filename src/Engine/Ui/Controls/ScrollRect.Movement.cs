@@ -73,6 +73,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         Content!.AnchoredPosition += offset;
         contentStart += offset;
         previousPosition += offset;
+        positionThen += offset;
     }
 
     /// <summary>Moves the content, but not past its edges.</summary>

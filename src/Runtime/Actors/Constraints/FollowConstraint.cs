@@ -15,6 +15,7 @@ public class FollowConstraint : Behaviour
     private FollowConstraint? leader;
     private Transform? leadersTarget;
 
+    /// <summary>The target that its prefab gives it.</summary>
     private Transform? authoredTarget;
 
     /// <summary>The local pose before it followed anything.</summary>
@@ -29,7 +30,7 @@ public class FollowConstraint : Behaviour
         ownPose = null;
     }
 
-    protected override void OnCreate() => authoredTarget = target;
+    protected override void OnCloned(Component original) => authoredTarget = target;
 
     protected override void OnFreed()
     {

@@ -7,11 +7,11 @@ public static class PlayerPrefHelper
 
     public static void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
 
-    public static int GetInt(string key, int defaultValue = 0) => Preferences.GetInt(key, defaultValue);
+    public static int GetInt(string key, int defaultValue = 0) => (int)Preferences.GetInt(key, defaultValue);
 
     public static void SetInt(string key, int value) => Preferences.SetInt(key, value);
 
-    public static float GetFloat(string key, float defaultValue = 0f) => Preferences.GetFloat(key, defaultValue);
+    public static float GetFloat(string key, float defaultValue = 0f) => (float)Preferences.GetFloat(key, defaultValue);
 
     public static void SetFloat(string key, float value) => Preferences.SetFloat(key, value);
 

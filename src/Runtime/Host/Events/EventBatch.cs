@@ -27,17 +27,15 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
         waiting.Add(item);
     }
 
-    /// <summary>
-    /// Calls the handler. Events that it causes are delivered in the next frame. So is a batch that has failed, together with the new events;
-    /// if that fails too, all of them are dropped, or one bad component would hold up the others for good.
-    /// </summary>
-    /// <returns>False if the batch comes again, so that what belongs behind it has to wait.</returns>
+    /// <summary>Calls the handler. Events that it causes are delivered in the next frame, and so is a batch that fails for the first time.</summary>
+    /// <returns>False if it comes again, so that what belongs behind it has to wait.</returns>
     public bool Deliver()
     {
         if (Function is null)
             return true;
         if (isStale is not null)
             waiting.RemoveAll(isStale);
+        isRetry &= waiting.Count > 0;
         if (waiting.Count == 0)
             return true;
         MoveDestroyedToEnd();
@@ -50,6 +48,7 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
         catch (ScriptException e)
         {
             Log.Exception(e);
+            // Only once, or one bad component would hold up the others for good.
             isRetry = !isRetry;
             if (isRetry)
                 waiting.InsertRange(0, delivered);

@@ -42,10 +42,7 @@ public static partial class UtilHost
             complete.Raise(true, "");
         });
 
-    /// <param name="url">The address.</param>
-    /// <param name="path">The file.</param>
-    /// <param name="complete">Receives true and the response if the server has answered, whatever its status is, or false and the error.</param>
-    /// <param name="timeout">Seconds.</param>
+    /// <summary>Sends a file. Reports true and the server's answer, whatever its status, or false and the error if there is none.</summary>
     /// <returns>False if the file can't be read; then nothing is sent.</returns>
     [ScriptMember]
     public static bool Upload([AllowNull] string url, [AllowNull] string path, Action<bool, string>? complete, int timeout = DefaultTimeout)

@@ -14,20 +14,10 @@ public sealed class SafeAreaAdpater : UiBehaviour
     private static readonly PerGame<Measured> measured = new(static () => new Measured());
 
     /// <summary>Whether a safe area smaller than the screen has been applied.</summary>
-    [ScriptMember]
-    public static bool hasSafeArea
-    {
-        get => measured.Value.HasBeenApplied;
-        set => measured.Value.HasBeenApplied = value;
-    }
+    [ScriptMember] public static bool hasSafeArea { get => measured.Value.HasBeenApplied; set => measured.Value.HasBeenApplied = value; }
 
     /// <summary>Selects the newer of the device's two queries.</summary>
-    [ScriptMember]
-    public static bool isUseNewSafe
-    {
-        get => measured.Value.UsesNewQuery;
-        set => measured.Value.UsesNewQuery = value;
-    }
+    [ScriptMember] public static bool isUseNewSafe { get => measured.Value.UsesNewQuery; set => measured.Value.UsesNewQuery = value; }
 
     private static bool IsKnown => measured.Value.referenceSafeArea is { Width: not 0f, Height: not 0f };
 

@@ -22,12 +22,7 @@ public sealed class UIVariableBindSlider : UIVariableBind
     /// <summary>The directions in which the slider may move; a one-way slider wraps around, like an experience bar.</summary>
     public enum TweenType { IncreaseOnly = 0, DecreaseOnly = 1, DoubleWay = 2 }
 
-    [ScriptMember]
-    public float TweenSpeed
-    {
-        get => tweenSpeed;
-        set => tweenSpeed = value;
-    }
+    [ScriptMember] public float TweenSpeed { get => tweenSpeed; set => tweenSpeed = value; }
 
     public override void BindVariables()
     {

@@ -40,26 +40,11 @@ public sealed class LoadRawImageURL : Behaviour
         }
     }
 
-    [ScriptMember]
-    public bool AutoFitNativeSize
-    {
-        get => autoFitNativeSize;
-        set => autoFitNativeSize = value;
-    }
+    [ScriptMember] public bool AutoFitNativeSize { get => autoFitNativeSize; set => autoFitNativeSize = value; }
 
-    [ScriptMember]
-    public bool AutoUpdateAspectRatio
-    {
-        get => autoUpdateAspectRatio;
-        set => autoUpdateAspectRatio = value;
-    }
+    [ScriptMember] public bool AutoUpdateAspectRatio { get => autoUpdateAspectRatio; set => autoUpdateAspectRatio = value; }
 
-    [ScriptMember]
-    public bool AutoDisable
-    {
-        get => autoDisable;
-        set => autoDisable = value;
-    }
+    [ScriptMember] public bool AutoDisable { get => autoDisable; set => autoDisable = value; }
 
     // Found lazily, because a bind may write the address before the object is first activated.
     private RawImage? Target => rawImage != null ? rawImage : rawImage = GetComponent<RawImage>();

@@ -57,8 +57,6 @@ public sealed class GridView : ListView
 
     protected override void UpdateSnapping()
     {
-        if (!snapping || Pitch[Axis] <= 0f)
-            return;
         var line = LineAt(ScrollRect.NormalizedPosition[Axis] * ScrollRange[Axis] + cellSize[Axis] / 2f);
         SnapTo(Axis, line * Pitch[Axis], snapSpeed);
     }

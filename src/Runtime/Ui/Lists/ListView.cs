@@ -114,7 +114,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     {
     }
 
-    /// <summary>Called every frame while the list is neither dragged nor jumping.</summary>
+    /// <summary>Called every frame while a list that snaps is neither dragged nor jumping.</summary>
     protected virtual void UpdateSnapping()
     {
     }
@@ -141,7 +141,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
             return;
         if (IsJumping)
             StepJump();
-        else if (!draging && !ScrollRect.IsDragging)
+        else if (SnapDistance > 0f && !draging && !ScrollRect.IsDragging)
             UpdateSnapping();
         RefreshData();
     }

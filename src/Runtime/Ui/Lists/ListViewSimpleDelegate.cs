@@ -4,8 +4,6 @@ public sealed class ListViewSimpleDelegate : Behaviour, IRecyclingListSource
 {
     private const float SizeWithoutPrefab = 10f;
 
-    [Saved] private ListViewCell? cellPrefab;
-
     private RecyclingList? scroller;
 
     /// <summary>Returns the number of cells.</summary>
@@ -20,12 +18,7 @@ public sealed class ListViewSimpleDelegate : Behaviour, IRecyclingListSource
     [ScriptType("ListViewSimpleDelegate.CellRefreshDelegate")]
     public delegate void CellRefreshDelegate(ListViewCell cell, int dataIndex, int cellIndex);
 
-    [ScriptMember]
-    public ListViewCell? CellPrefab
-    {
-        get => cellPrefab;
-        set => cellPrefab = value;
-    }
+    [Saved("cellPrefab"), ScriptMember] public ListViewCell? CellPrefab { get; set; }
 
     [ScriptMember] public NumberOfCellsDelegate? NumberOfCellsDel { get; set; }
 
@@ -48,16 +41,16 @@ public sealed class ListViewSimpleDelegate : Behaviour, IRecyclingListSource
         {
             Log.Exception(e, this);
         }
-        if (cellPrefab == null)
+        if (CellPrefab == null)
             return SizeWithoutPrefab;
-        var cellPrefabRect = cellPrefab.RectTransform.Rect;
+        var cellPrefabRect = CellPrefab.RectTransform.Rect;
         return scroller != null && scroller.Direction == ScrollAxis.Horizontal ? cellPrefabRect.Width : cellPrefabRect.Height;
     }
 
     [ScriptMember]
     public RecyclingCell? GetCellView(RecyclingList list, int dataIndex, int cellIndex)
     {
-        var cell = (ListViewCell)list.GetCellView(cellPrefab!);
+        var cell = (ListViewCell)list.GetCellView(CellPrefab!);
         (cell.DataIndex, cell.CellIndex) = (dataIndex, cellIndex);
         cell.RefreshThrough(this);
         Refresh(cell, dataIndex, cellIndex);
@@ -65,7 +58,7 @@ public sealed class ListViewSimpleDelegate : Behaviour, IRecyclingListSource
     }
 
     /// <summary>A new instance of the prefab, for scripts that build cells themselves.</summary>
-    [ScriptMember] public ListViewCell CreateCell() => Instantiate(cellPrefab!);
+    [ScriptMember] public ListViewCell CreateCell() => Instantiate(CellPrefab!);
 
     internal void Refresh(ListViewCell cell, int dataIndex, int cellIndex)
     {

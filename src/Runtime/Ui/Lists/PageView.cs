@@ -75,9 +75,5 @@ public sealed class PageView : ListView
         cell.LocalScale = new Vector3(MathF.Max(pageScale, 1f / (distance / scaleRange + 1f)));
     }
 
-    protected override void UpdateSnapping()
-    {
-        if (snapping && Pitch > 0f)
-            SnapTo(Axis, MathF.Round(Scrolled / Pitch, MidpointRounding.ToEven) * Pitch, snapSpeed);
-    }
+    protected override void UpdateSnapping() => SnapTo(Axis, MathF.Round(Scrolled / Pitch, MidpointRounding.ToEven) * Pitch, snapSpeed);
 }

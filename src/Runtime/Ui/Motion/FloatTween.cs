@@ -20,12 +20,7 @@ public sealed class FloatTween : Behaviour
     private Vector3 shownPos;
 
     /// <summary>Strokes a second. A change applies the next time an instance is enabled while no other is.</summary>
-    [ScriptMember]
-    public static int speed
-    {
-        get => strokes.Value;
-        set => strokes.Value = value;
-    }
+    [ScriptMember] public static int speed { get => strokes.Value; set => strokes.Value = value; }
 
     [ScriptMember] public static void SetSpeed(int newSpeed) => speed = newSpeed;
 

@@ -5,8 +5,7 @@ public sealed class UITweener : Behaviour
 {
     [Saved] internal UITweenerItem[]? itemList;
 
-    private readonly List<Tween> tweenerList = [];
-    private readonly List<(RectTransform Rect, Vector2 Home, Tween Slide)> slides = [];
+    private readonly List<(Tween Tween, RectTransform Rect, Vector2 Home)> tweenerList = [];
     private bool play;
 
     public void Play()
@@ -42,24 +41,21 @@ public sealed class UITweener : Behaviour
         {
             var group = rect.GameObject.GetOrAddComponent<CanvasGroup>();
             group.Alpha = 0f;
-            tweenerList.Add(group.TweenAlpha(1f, item.MoveTime).SetUiTime().SetEase(item.AlphaEase));
+            tweenerList.Add((group.TweenAlpha(1f, item.MoveTime).SetEase(item.AlphaEase), rect, home));
         }
-        var slide = rect.TweenAnchoredPosition(home, item.MoveTime).SetUiTime().SetEase(item.Ease);
-        tweenerList.Add(slide);
-        slides.Add((rect, home, slide));
+        tweenerList.Add((rect.TweenAnchoredPosition(home, item.MoveTime).SetEase(item.Ease), rect, home));
     }
 
     private void StopTweens()
     {
         // An element that is still under way goes home first, or its current position would become its home.
-        for (var i = slides.Count - 1; i >= 0; i--)
+        for (var i = tweenerList.Count - 1; i >= 0; i--)
         {
-            if (slides[i].Slide.IsRunning && slides[i].Rect != null)
-                slides[i].Rect.AnchoredPosition = slides[i].Home;
-        }
-        foreach (var tween in tweenerList)
+            var (tween, rect, home) = tweenerList[i];
+            if (tween.IsRunning && rect != null)
+                rect.AnchoredPosition = home;
             tween.Stop();
+        }
         tweenerList.Clear();
-        slides.Clear();
     }
 }

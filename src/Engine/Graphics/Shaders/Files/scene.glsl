@@ -56,6 +56,15 @@ bool isIndirectDraw() { return indirectInstance != 0; }
 // Depth and colour passes must produce bit-identical positions.
 invariant gl_Position;
 
+// A direction on the far plane, where z = w. Parallel rays would all see the same point of the sky, so they spread over 60 degrees.
+vec4 skyPosition(vec3 towards)
+{
+    vec3 seen = mat3(view) * towards;
+    if (projection[3][3] != 0.0)
+        return vec4(seen.xy * vec2(projection[0][0], projection[1][1]) / abs(projection[1][1]) * 1.732, -seen.z, -seen.z);
+    return (projection * vec4(seen, 1.0)).xyww;
+}
+
 vec3 toWorld(vec3 point)
 {
     vec4 p = vec4(point, 1.0);
