@@ -4620,8 +4620,8 @@ Engine.PolygonCollider2D = {}
 Engine.Preferences = {}
 
 ---@param key string
----@param defaultValue? integer
----@return integer
+---@param defaultValue? number
+---@return number
 function Engine.Preferences.GetInt(key, defaultValue) end
 
 ---@param key string
@@ -4635,8 +4635,9 @@ function Engine.Preferences.GetFloat(key, defaultValue) end
 ---@return string
 function Engine.Preferences.GetString(key, defaultValue) end
 
+---Cuts off a fraction. All whole numbers that a script's number can hold are kept.
 ---@param key string
----@param value integer
+---@param value number
 function Engine.Preferences.SetInt(key, value) end
 
 ---@param key string

@@ -140,6 +140,11 @@ public sealed class CameraFeatureTests : RenderingTest
 
         Camera.Transform.Position = new Vector3(0, 0, -90);
         Near(Black, Draw());
+        // An isometric view shows things as large from far away.
+        Camera.Projection = Matrix4.Orthographic(-3, 3, -3, 3, 0.3f, 100);
+        Near(Red, Draw());
+        Camera.ResetProjection();
+        Near(Black, Draw());
         group.Enabled = false;
         Assert.NotEqual(Black, Draw());
     }

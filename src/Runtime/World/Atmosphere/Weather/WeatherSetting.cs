@@ -102,13 +102,13 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         weatherSystem?.Clear();
         weatherSystem = null;
         renderPass = null;
-        if (rainMeshRenderer != null)
-            rainMeshRenderer.ForceRenderingOff = true;
         LeaveScene();
     }
 
     private void LeaveScene()
     {
+        if (rainMeshRenderer != null)
+            rainMeshRenderer.ForceRenderingOff = true;
         sunIntensity.Clear();
         sunRotation.Clear();
         fogColor.Clear();
