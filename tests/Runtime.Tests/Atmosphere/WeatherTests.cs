@@ -88,6 +88,9 @@ public sealed class WeatherTests : AtmosphereTest
                 Assert.Equal(weather.EnableRain, weather.rainSpeed.X > 0.9f);
             }
         }
+        weather.ChangeWeather(1);
+        Advance(5f);
+        Assert.True(rain.ForceRenderingOff);
     }
 
     [Fact]

@@ -76,12 +76,15 @@ vec3 vectorToWorld(vec3 v)
     return vec3(dot(objectRows[0].xyz, v), dot(objectRows[1].xyz, v), dot(objectRows[2].xyz, v));
 }
 
+// -1 for an object that is mirrored, else 1.
+float handedness() { return sign(dot(cross(objectRows[0].xyz, objectRows[1].xyz), objectRows[2].xyz)); }
+
 // The cofactor matrix keeps normals perpendicular under non-uniform scale.
 vec3 normalToWorld(vec3 n)
 {
     vec3 x = objectRows[0].xyz, y = objectRows[1].xyz, z = objectRows[2].xyz;
     mat3 cofactors = mat3(cross(y, z), cross(z, x), cross(x, y));
-    return normalize(transpose(cofactors) * n) * sign(dot(cross(x, y), z));
+    return normalize(transpose(cofactors) * n) * handedness();
 }
 
 vec4 clipPosition()
