@@ -4620,8 +4620,8 @@ Engine.PolygonCollider2D = {}
 Engine.Preferences = {}
 
 ---@param key string
----@param defaultValue? integer
----@return integer
+---@param defaultValue? number
+---@return number
 function Engine.Preferences.GetInt(key, defaultValue) end
 
 ---@param key string
@@ -4635,8 +4635,9 @@ function Engine.Preferences.GetFloat(key, defaultValue) end
 ---@return string
 function Engine.Preferences.GetString(key, defaultValue) end
 
+---Cuts off a fraction. All whole numbers that a script's number can hold are kept.
 ---@param key string
----@param value integer
+---@param value number
 function Engine.Preferences.SetInt(key, value) end
 
 ---@param key string
@@ -9118,9 +9119,21 @@ function SceneOptimizeMgr.UpdatePlanarReflectionShow(quality) end
 ---@return SceneOptimizeMgr
 function SceneOptimizeMgr.New() end
 
----The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for `Instance` at start.
+---The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for its instance at start.
 ---@class Scheduler : Engine.Behaviour
 Scheduler = {}
+
+---Runs a script's iterator: it resumes when its last wait instruction completes, or in the next frame; nil ends it.
+---@param next fun(): any
+---@return Engine.Routine
+---@overload fun(routine: any): Engine.Routine
+function Scheduler.RunCoroutine(next) end
+
+---@param routine Engine.Routine?
+function Scheduler.StopShcCoroutine(routine) end
+
+---Drops all listeners and pending tasks that scripts have added.
+function Scheduler.Clear() end
 
 ---Calls the action in every frame until its handle is removed or it throws.
 ---@param action fun()
@@ -9139,17 +9152,6 @@ function Scheduler.PostTask(action) end
 ---@param action fun()
 ---@overload fun(action: (fun()), seconds: number)
 function Scheduler.Delay(action) end
-
----@param routine any
----@return Engine.Routine
----@overload fun(next: (fun(): any)): Engine.Routine
-function Scheduler.RunCoroutine(routine) end
-
----@param routine Engine.Routine?
-function Scheduler.StopShcCoroutine(routine) end
-
----Drops all listeners and pending tasks that scripts have added.
-function Scheduler.Clear() end
 
 ScrollList = {}
 
@@ -10525,7 +10527,7 @@ Tween.Ease = {
   OutBack = 6,
 }
 
----Interpolates a value from a start to an end over time. The last step writes exactly the end.
+---Interpolates a value from a start to an end over time. The last step writes exactly the end. It stops with the use of its object: that of the component that has started it, unless it gets another owner.
 ---@class Tween.Tween
 ---@field IsRunning boolean # Read-only.
 ---@field Completed Event # Raised once, after the end was written; not if the tween was stopped. Handlers: `fun()`.

@@ -36,9 +36,7 @@ void main()
     cloudColor = _CloudColor.rgb;
     cloudLight = _CloudLight.rgb;
     west = normalize(_MainLightDirection.xz);
-    // z = w puts the sky on the far plane.
-    vec4 clip = projection * vec4(mat3(view) * direction, 1.0);
-    gl_Position = vec4(clip.xy, clip.w, clip.w);
+    gl_Position = skyPosition(direction);
 }
 #else
 in vec3 direction;

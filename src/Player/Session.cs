@@ -16,20 +16,17 @@ internal sealed class Session(Options options) : IDisposable
     private SessionLog? log;
     private StandstillWatch? standstillWatch;
 
-    /// <summary>A phone tells its programs when memory runs low; here "kill -USR1" does.</summary>
-    private readonly PosixSignalRegistration lowMemory = PosixSignalRegistration.Create(UserSignal, static signal =>
-    {
-        signal.Cancel = true;
-        Application.ReportLowMemory();
-    });
-
-    /// <summary>A logout, "kill" and Ctrl+C end the game as a closed window does, if it can do so within the time.</summary>
-    private readonly PosixSignalRegistration[] ends = Array.ConvertAll([PosixSignal.SIGHUP, PosixSignal.SIGINT, PosixSignal.SIGTERM], static signal =>
-        PosixSignalRegistration.Create(signal, static _ =>
+    private readonly PosixSignalRegistration[] signals =
+    [
+        // A phone tells its programs when memory runs low; here "kill -USR1" does.
+        PosixSignalRegistration.Create(UserSignal, static signal =>
         {
-            Application.Quit();
-            Thread.Sleep(TimeToEnd);
-        }));
+            signal.Cancel = true;
+            Application.ReportLowMemory();
+        }),
+        PosixSignalRegistration.Create(PosixSignal.SIGHUP, End),
+        PosixSignalRegistration.Create(PosixSignal.SIGTERM, End),
+    ];
 
     /// <summary>Plays until the game quits, and returns the exit code. <see cref="Dispose"/> also ends a start that has failed half-way.</summary>
     public int Run()
@@ -70,7 +67,6 @@ internal sealed class Session(Options options) : IDisposable
 
     public void Dispose()
     {
-        lowMemory.Dispose();
         standstillWatch?.Dispose();
         Application.End();
         Audio.Close();
@@ -78,7 +74,14 @@ internal sealed class Session(Options options) : IDisposable
         ProgramAssets.Close();
         Display.Close();
         log?.Dispose();
-        Array.ForEach(ends, static signal => signal.Dispose());
+        Array.ForEach(signals, static signal => signal.Dispose());
+    }
+
+    /// <summary>A logout and "kill" end the game as a closed window does, if it can do so within the time.</summary>
+    private static void End(PosixSignalContext signal)
+    {
+        Application.Quit();
+        Thread.Sleep(TimeToEnd);
     }
 
     private void Start()

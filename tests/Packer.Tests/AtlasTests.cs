@@ -12,11 +12,11 @@ public sealed class AtlasTests : PackerTest
         for (var i = 0; i < IconCount; i++)
         {
             var (width, height) = (3 + i * 2, 20 - i);
-            byte[] texels = [.. Enumerable.Range(0, width * height).SelectMany(texel => new[] { (byte)i, (byte)(texel / width), (byte)0, byte.MaxValue })];
+            byte[] texels = [.. Enumerable.Range(0, width * height).SelectMany(texel => new[] { (byte)i, (byte)(texel / width), (byte)(texel % width), byte.MaxValue })];
             Write($"ui/icon-{i}.png", ImageFile.EncodePng(new ImageData(width, height, texels)));
         }
         Write("ui/back.png", ImageFile.EncodePng(new ImageData(1, 1, [1, 2, 3, 255])));
-        Write("ui/textures.json", """{ "icon-3.png": { "border": [1, 2, 3, 4] } }""");
+        Write("ui/textures.json", """{ "icon-3.png": { "border": [1, 2, 3, 4], "pivot": [0, 1] } }""");
     }
 
     [Fact]
@@ -33,7 +33,7 @@ public sealed class AtlasTests : PackerTest
         var atlas = bundle.Load<SpriteAtlas>("icons")!;
         Assert.Equal(IconCount, atlas.SpriteCount);
         Assert.Same(atlas.GetSprite("icon-3"), ((GameObject)load.Asset!).GetComponent<Image>()!.Sprite);
-        Assert.Equal(new Vector4(1f, 2f, 3f, 4f), atlas.GetSprite("icon-3")!.Border);
+        Assert.Equal((new Vector4(1f, 2f, 3f, 4f), Vector2.UnitY), (atlas.GetSprite("icon-3")!.Border, atlas.GetSprite("icon-3")!.Pivot));
         Assert.NotNull(bundle.Load<Texture2D>("back"));
         Assert.NotNull(bundle.Load<VideoClip>("0"));
 
@@ -48,11 +48,11 @@ public sealed class AtlasTests : PackerTest
             var rect = sprite.Rect;
             Assert.Equal(new Vector2(3 + i * 2, 20 - i), rect.Size);
             // Two texels outside its corners, the padding still repeats the sprite's own edge.
-            Assert.Equal((i, 0), At(rect.X - 2, rect.Y - 2));
-            Assert.Equal((i, 19 - i), At(rect.X + rect.Width + 1, rect.Y + rect.Height + 1));
+            Assert.Equal((i, 0, 0), At(rect.X - 2, rect.Y - 2));
+            Assert.Equal((i, 19 - i, 2 + i * 2), At(rect.X + rect.Width + 1, rect.Y + rect.Height + 1));
         }
 
-        (int, int) At(float x, float y) => (texels[(int)(y * texture.Width + x) * 4], texels[(int)(y * texture.Width + x) * 4 + 1]);
+        (int, int, int) At(float x, float y) => texels.AsSpan((int)(y * texture.Width + x) * 4) is [var r, var g, var b, ..] ? (r, g, b) : default;
     }
 
     [Theory]

@@ -61,25 +61,29 @@ public sealed class ModelTests : PackerTest
         }
     }
 
+    [Theory]
+    [InlineData(""" "filter": "Point" """, true)]
+    [InlineData(""" "wrap": "Clamp" """, false)]
+    [InlineData(""" "cube": true """, false)]
+    public void A_model_shares_the_texture_of_its_image_file_unless_that_is_made_for_something_else(string settings, bool isShared)
+    {
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/textures.json", $$"""{ "*.png": { {{settings}} } }""");
+        Write("models/Wood.png", ImageFile.EncodePng(new ImageData(2, 2, new byte[16])));
+        WriteTextured("chair", "Wood.png");
+        var models = OpenPackaged(Pack(), "models");
+        var shown = (Texture2D)models.Load<GameObject>("chair.gltf")!.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!;
+        Assert.Equal(isShared, shown == models.Load<Texture>("wood.png"));
+        Assert.True(isShared || shown.WrapMode == TextureWrapMode.Repeat);
+    }
+
     [Fact]
     public void Models_that_all_have_a_large_image_inside_are_named()
     {
         var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2048, 2048, new byte[2048 * 2048 * 4])));
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
-        foreach (var name in new[] { "chair", "table" })
-        {
-            Write($"models/{name}.gltf", $$"""
-                {
-                  "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
-                  "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }] }],
-                  "materials": [{ "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } }],
-                  "textures": [{ "source": 0 }], "images": [{ "uri": "data:image/png;base64,{{image}}" }],
-                  "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
-                  "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
-                  "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
-                }
-                """);
-        }
+        WriteTextured("chair", $"data:image/png;base64,{image}");
+        WriteTextured("table", $"data:image/png;base64,{image}");
         Assert.Contains("'models' has 16 MB of images that other models", Assert.Single(Pack().Warnings));
     }
 
@@ -92,6 +96,8 @@ public sealed class ModelTests : PackerTest
             .. MemoryMarshal.AsBytes<Vector3>([.. Triangle, .. Triangle.Select(static corner => corner + Vector3.UnitY)]),
             .. MemoryMarshal.AsBytes<Vector2>([new(0f, 0.25f), new(1f, 0f), new(0f, 1f)]),
             .. new byte[12],
+            .. MemoryMarshal.AsBytes<Vector3>([Vector3.UnitY, Vector3.UnitY, Vector3.UnitY]),
+            .. MemoryMarshal.AsBytes<Vector4>([new(1, 0, 0, 1), new(1, 0, 0, 1), new(1, 0, 0, 1)]),
         ];
         var image = ImageFile.EncodePng(new ImageData(2, 2, new byte[16]));
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
@@ -99,22 +105,28 @@ public sealed class ModelTests : PackerTest
         Write("models/textures/my bark.png", image);
         Write("models/tree.gltf", $$"""
             {
-              "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
+              "asset": { "version": "2.0" }, "extensionsUsed": ["KHR_texture_transform"],
+              "scene": 0, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
               "meshes": [{ "name": "Tree", "primitives": [
-                { "attributes": { "POSITION": 0, "TEXCOORD_0": 2, "COLOR_0": 3 }, "material": 0 },
+                { "attributes": { "POSITION": 0, "TEXCOORD_0": 2, "TEXCOORD_1": 2, "COLOR_0": 3, "NORMAL": 4, "TANGENT": 5 }, "material": 0 },
                 { "attributes": { "POSITION": 1 }, "material": 1 }] }],
               "materials": [
                 { "name": "Bark", "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } },
-                { "name": "Leaf", "doubleSided": true, "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 1 } } }],
-              "textures": [{ "source": 0 }, { "sampler": 0, "source": 1 }], "samplers": [{ "wrapS": 33071, "wrapT": 33071 }],
+                { "name": "Leaf", "doubleSided": true, "alphaMode": "BLEND", "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": {
+                  "index": 1, "extensions": { "KHR_texture_transform": { "scale": [0.5, 0.25], "offset": [0.125, 0.25] } } } } }],
+              "textures": [{ "source": 0 }, { "sampler": 0, "source": 1 }], "samplers": [{ "wrapS": 33071, "wrapT": 33071, "magFilter": 9728 }],
               "images": [{ "uri": "textures/my%20bark.png" }, { "uri": "data:image/png;base64,{{Convert.ToBase64String(image)}}" }],
               "accessors": [
                 { "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] },
                 { "bufferView": 0, "byteOffset": 36, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 1, 0], "max": [1, 1, 1] },
                 { "bufferView": 1, "componentType": 5126, "count": 3, "type": "VEC2" },
-                { "bufferView": 2, "componentType": 5121, "normalized": true, "count": 3, "type": "VEC4" }],
-              "bufferViews": [{ "buffer": 0, "byteLength": 72 }, { "buffer": 0, "byteOffset": 72, "byteLength": 24 }, { "buffer": 0, "byteOffset": 96, "byteLength": 12 }],
-              "buffers": [{ "byteLength": 108, "uri": "my%20tree.bin" }]
+                { "bufferView": 2, "componentType": 5121, "normalized": true, "count": 3, "type": "VEC4" },
+                { "bufferView": 3, "componentType": 5126, "count": 3, "type": "VEC3" },
+                { "bufferView": 4, "componentType": 5126, "count": 3, "type": "VEC4" }],
+              "bufferViews": [
+                { "buffer": 0, "byteLength": 72 }, { "buffer": 0, "byteOffset": 72, "byteLength": 24 }, { "buffer": 0, "byteOffset": 96, "byteLength": 12 },
+                { "buffer": 0, "byteOffset": 108, "byteLength": 36 }, { "buffer": 0, "byteOffset": 144, "byteLength": 48 }],
+              "buffers": [{ "byteLength": 192, "uri": "my%20tree.bin" }]
             }
             """);
         var result = Pack();
@@ -124,10 +136,26 @@ public sealed class ModelTests : PackerTest
         var tree = models.Load<GameObject>("tree.gltf")!;
         var mesh = tree.GetComponent<MeshFilter>()!.SharedMesh!;
         Assert.Equal([0f, 0f, 0f, 1f, 1f, 1f], mesh.Triangles.Select(index => mesh.Vertices[index].Y));
-        Assert.Equal(new Vector2(0f, 0.75f), mesh.Uv[0]);
+        Assert.Equal([new Vector2(0f, 0.75f), new Vector2(0f, 0.75f)], [mesh.Uv[0], mesh.Uv2[0]]);
+        Assert.Equal(new Vector4(-1, 0, 0, -1), mesh.Tangents[0]);
         Assert.Equal([default, Color32.White], [mesh.Colors[0], mesh.Colors[3]]);
         var (bark, leaf) = (tree.GetComponent<Renderer>()!.SharedMaterials[0]!, tree.GetComponent<Renderer>()!.SharedMaterials[1]!);
         Assert.Same(models.Load<Texture2D>("my bark.png"), bark.GetTexture("_MainTex"));
-        Assert.Equal((0f, TextureWrapMode.Clamp), (leaf.GetFloat("_CullMode"), leaf.GetTexture("_MainTex")!.WrapMode));
+        Assert.Equal((0f, 3000, 10), (leaf.GetFloat("_CullMode"), leaf.RenderQueue, leaf.GetInt("_DstBlend")));
+        Assert.Equal((TextureWrapMode.Clamp, FilterMode.Point), (leaf.GetTexture("_MainTex")!.WrapMode, leaf.GetTexture("_MainTex")!.FilterMode));
+        Assert.Equal(new Vector4(0.5f, 0.25f, 0.125f, 0.5f), leaf.GetVector("_MainTex_ST"));
     }
+
+    /// <summary>A model with an image for its colours and the default sampler.</summary>
+    private void WriteTextured(string name, string image) => Write($"models/{name}.gltf", $$"""
+        {
+          "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
+          "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }] }],
+          "materials": [{ "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } }],
+          "textures": [{ "source": 0 }], "images": [{ "uri": "{{image}}" }],
+          "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
+          "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
+          "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
+        }
+        """);
 }

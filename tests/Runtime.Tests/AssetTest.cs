@@ -14,7 +14,6 @@ public abstract class AssetTest : RuntimeTest
 
     protected AssetTest()
     {
-        Scheduler.AddFrameListener(ReferenceDict.Update);
         Server = new ContentServer(DownloadFolder);
         Start();
     }
@@ -26,7 +25,6 @@ public abstract class AssetTest : RuntimeTest
     public override void Dispose()
     {
         Server.Dispose();
-        AssetManager.OnGameStop();
         base.Dispose();
         Directory.Delete(game, recursive: true);
     }
@@ -63,7 +61,8 @@ public abstract class AssetTest : RuntimeTest
     /// <summary>Starts the asset system as the scripts do, also after a stop.</summary>
     protected void Start()
     {
-        AssetManager.OnGameStop();
+        GameSession.End();
+        Scheduler.AddFrameListener(ReferenceDict.Update);
         AssetManager.DownloadingURL = Server.Url;
         var waiting = AssetManager.LoadLocalManifest(ManifestName)!;
         RunUntil(() => !waiting.StillWaiting);

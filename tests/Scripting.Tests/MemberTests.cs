@@ -167,7 +167,6 @@ public sealed class MemberTests : ScriptTest
         Assert.Equal("field 'name': number expected, got string", Assert.Throws<ScriptException>(() => levels.Get<ScriptTable>(1).Get<int>("name")).Message);
         levels[3] = "c";
         Assert.Equal("c", Run("return data.levels[3]"));
-        Assert.Equal([1.0, 2.0, 3.0], levels.ToPairs().Select(pair => pair.Key));
         Assert.Equal("Lua table data.nothing not exists", Assert.Throws<ScriptException>(() => State.FindTable("data.nothing")).Message);
         Assert.Null(State.FindFunction("data.nothing"));
     }

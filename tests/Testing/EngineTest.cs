@@ -27,7 +27,7 @@ public abstract class EngineTest : IDisposable
         // An earlier test may have left it running, or pointing at folders that are deleted by now.
         Application.Reset(new ApplicationInfo { PersistentDataFolder = AppContext.BaseDirectory + "user" });
         Scenes.Reset();
-        GlobalState.Reset();
+        GameSession.End();
         Input.Reset();
         // Cancels the gesture of a button that was still held.
         GestureManager.Recognize();

@@ -135,7 +135,9 @@ public sealed record TiledRoof(float HalfWidth, float HalfDepth, float HalfRidge
                 5 => (0.17, 0.12),
                 _ => (0.17, -0.1),
             });
-            return new Corner(new Vector3(x, Height + y + 0.16f * MathF.Pow(MathF.Abs(x) / length, 3f), z), new Vector2(y + z, x));
+            // The ends sweep up, but the foot stays in the tiles.
+            var sweep = y > 0f ? 0.16f * MathF.Pow(MathF.Abs(x) / length, 3f) : 0f;
+            return new Corner(new Vector3(x, Height + y + sweep, z), new Vector2(y + z, x));
         });
 
         // A curling fin at each end.

@@ -24,9 +24,7 @@ pass Sky
             horizonColor = _HorizonColor.rgb;
             moonColor = _MoonColor.rgb;
             towardsMoon = _MainLightDirection.xyz;
-            // z = w puts the sky on the far plane.
-            vec4 clip = projection * vec4(mat3(view) * position, 1.0);
-            gl_Position = vec4(clip.xy, clip.w, clip.w);
+            gl_Position = skyPosition(position);
         }
     end
     fragment

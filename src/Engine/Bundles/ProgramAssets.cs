@@ -20,10 +20,9 @@ public static class ProgramAssets
     public static T? Load<T>(string name) where T : EngineObject => Bundle.OrNull()?.Load<T>(name);
 
     /// <summary>Takes back what a game has changed in the settings that came with the program.</summary>
-    public static void Restore(DataAsset except)
+    public static void Restore()
     {
-        var kept = StoredObject.Find(except);
-        foreach (var stored in Bundle.OrNull()?.Objects.Where(stored => stored != kept) ?? [])
+        foreach (var stored in Bundle.OrNull()?.Objects ?? [])
             stored.Restore();
     }
 

@@ -62,10 +62,10 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         return null;
     }
 
-    /// <summary>Gives a loaded data asset the values of its file again.</summary>
+    /// <summary>Gives a loaded data asset the values of its file again, unless its class has <see cref="OutlivesRestartAttribute"/>.</summary>
     public void Restore()
     {
-        if (loaded is not DataAsset asset || asset == null || Decode() is not byte[] data)
+        if (loaded is not DataAsset asset || asset == null || asset.GetType().IsDefined(typeof(OutlivesRestartAttribute), inherit: true) || Decode() is not byte[] data)
             return;
         var fresh = new DataAssetReader(data, new StoredSource(this)).Read();
         Publish(asset);

@@ -38,9 +38,6 @@ public static class GraphicsCapabilities
     /// <summary>Always false: texture coordinates start at the bottom left, in render textures too.</summary>
     public static bool UvStartsAtTop => false;
 
-    /// <summary>Always false: depth grows from the near plane to the far plane.</summary>
-    public static bool ReversedDepth => false;
-
     /// <summary>Always false: OpenGL has no load and store actions for render targets.</summary>
     public static bool LoadStoreActions => false;
 

@@ -169,8 +169,6 @@ public sealed class Material : EngineObject
 
     public Texture? GetTexture(int id) => Find(id).Reference as Texture;
 
-    public Matrix4 GetMatrix(int id) => Find(id).AsMatrix;
-
     [ScriptMember] public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
 
     [ScriptMember] public void SetInt(string name, int value) => SetInt(Shader.Id(name), value);
@@ -211,14 +209,6 @@ public sealed class Material : EngineObject
         var id = Shader.ScaleOffsetId(name);
         var old = GetVector(id);
         SetVector(id, new Vector4(old.X, old.Y, offset.X, offset.Y));
-    }
-
-    public Vector2 GetTextureScale(string name) => GetVector(Shader.ScaleOffsetId(name)).AsVector2();
-
-    public Vector2 GetTextureOffset(string name)
-    {
-        var scaleOffset = GetVector(Shader.ScaleOffsetId(name));
-        return new Vector2(scaleOffset.Z, scaleOffset.W);
     }
 
     /// <summary>Copies the values and keywords of another material, but not its shader and queue.</summary>

@@ -3,6 +3,7 @@ namespace Engine;
 /// <summary>Screenshots. Take them at the end of a frame, when everything has been drawn.</summary>
 public static class ScreenCapture
 {
+    /// <summary>The screen as the player sees it.</summary>
     public static ImageData Capture()
     {
         var image = Display.Screen.Read();

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
@@ -29,35 +30,35 @@ public static class Preferences
     private static readonly Lock FileLock = new();
     private static readonly Timer SaveTimer = new(static _ => Save());
 
-    /// <summary>A key has one value, whatever its type.</summary>
-    private static Dictionary<string, object> stored = [];
+    private static Content stored = new();
 
-    /// <summary>What isn't saved yet; null deletes.</summary>
-    private static Dictionary<string, object?> changes = [];
+    /// <summary>What isn't saved yet, by its key.</summary>
+    private static Dictionary<string, Action<Content>> changes = [];
 
     private static string? file;
     private static bool hasFailed;
 
     [ScriptMember]
-    public static long GetInt(string key, long defaultValue = 0) => Get(key, defaultValue);
+    public static double GetInt(string key, double defaultValue = 0.0) => Get(stored.Ints, key, Whole(defaultValue));
 
     [ScriptMember]
-    public static double GetFloat(string key, double defaultValue = 0.0) => Get(key, defaultValue);
+    public static double GetFloat(string key, double defaultValue = 0.0) => Get(stored.Floats, key, defaultValue);
 
-    public static string GetString(string key, string defaultValue = "") => Get(key, defaultValue);
+    public static string GetString(string key, string defaultValue = "") => Get(stored.Texts, key, defaultValue);
 
     /// <summary>A script's string as it was set, also if it isn't UTF-8.</summary>
     [ScriptMember("GetString")]
     public static byte[] GetBytes(string key, byte[]? defaultValue = null) =>
-        Get<byte[]?>(key, null) ?? (Get<string?>(key, null) is { } text ? Encoding.UTF8.GetBytes(text) : defaultValue ?? []);
+        Get(stored.Bytes, key, null) ?? (Get(stored.Texts, key, null) is { } text ? Encoding.UTF8.GetBytes(text) : defaultValue ?? []);
+
+    /// <summary>Cuts off a fraction. All whole numbers that a script's number can hold are kept.</summary>
+    [ScriptMember]
+    public static void SetInt(string key, double value) => Set(static content => content.Ints, key, Whole(value));
 
     [ScriptMember]
-    public static void SetInt(string key, long value) => Set(key, value);
+    public static void SetFloat(string key, double value) => Set(static content => content.Floats, key, value);
 
-    [ScriptMember]
-    public static void SetFloat(string key, double value) => Set(key, value);
-
-    public static void SetString(string key, string? value) => Set(key, value ?? "");
+    public static void SetString(string key, string? value) => Set(static content => content.Texts, key, value ?? "");
 
     [ScriptMember("SetString")]
     public static void SetBytes(string key, byte[]? value)
@@ -65,7 +66,7 @@ public static class Preferences
         if (Utf8.IsValid(value))
             SetString(key, Encoding.UTF8.GetString(value ?? []));
         else
-            Set(key, value!);
+            Set(static content => content.Bytes, key, value!);
     }
 
     [ScriptMember]
@@ -74,7 +75,7 @@ public static class Preferences
         lock (ValuesLock)
         {
             if (stored.Remove(key))
-                NoteChange(key, null);
+                Change(key, content => content.Remove(key));
         }
     }
 
@@ -82,10 +83,7 @@ public static class Preferences
     public static void DeleteAll()
     {
         lock (ValuesLock)
-        {
-            foreach (var key in stored.Keys)
-                DeleteKey(key);
-        }
+            Array.ForEach([.. stored.Keys], DeleteKey);
     }
 
     /// <summary>Writes what has changed now instead of a little later.</summary>
@@ -99,30 +97,22 @@ public static class Preferences
             var saving = changes;
             try
             {
-                Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-                IDisposable? turn = null;
-                SpinWait.SpinUntil(() => (turn = ProcessLock.TryTake(file + ".lock")) is not null, MaxWait);
-                using (turn)
-                using (var target = new AtomicFile(file))
+                using var turn = ProcessLock.Take(file + ".lock", MaxWait);
+                // Without a file that can be read, all values are written again.
+                var content = Read(file) ?? stored;
+                byte[] text;
+                lock (ValuesLock)
                 {
-                    var others = Read(file);
-                    lock (ValuesLock)
-                    {
-                        (saving, changes) = (changes, []);
-                        // Without a file that can be read, all values are written again.
-                        others ??= new(stored);
-                    }
-                    foreach (var (key, value) in saving)
-                    {
-                        others.Remove(key);
-                        if (value is not null)
-                            others.Add(key, value);
-                    }
-                    target.Write(JsonSerializer.SerializeToUtf8Bytes(Content.Of(others), Format));
-                    target.FlushToDisk();
-                    target.Commit();
-                    hasFailed = false;
+                    (saving, changes) = (changes, []);
+                    foreach (var change in saving.Values)
+                        change(content);
+                    text = JsonSerializer.SerializeToUtf8Bytes(content, Format);
                 }
+                using var target = new AtomicFile(file);
+                target.Write(text);
+                target.FlushToDisk();
+                target.Commit();
+                hasFailed = false;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
@@ -131,8 +121,8 @@ public static class Preferences
                 hasFailed = true;
                 lock (ValuesLock)
                 {
-                    foreach (var (key, value) in saving)
-                        changes.TryAdd(key, value);
+                    foreach (var (key, change) in saving)
+                        changes.TryAdd(key, change);
                     SaveTimer.Change(RetryDelay, Timeout.Infinite);
                 }
             }
@@ -145,7 +135,7 @@ public static class Preferences
         Save();
         lock (FileLock)
         {
-            var content = Read(path) ?? [];
+            var content = Read(path) ?? new Content();
             lock (ValuesLock)
                 (stored, changes, file) = (content, [], path);
         }
@@ -156,17 +146,17 @@ public static class Preferences
     {
         Save();
         lock (ValuesLock)
-            (stored, file) = ([], null);
+            (stored, file) = (new Content(), null);
     }
 
     /// <returns>Null if there is no file, or a broken one, which is set aside.</returns>
-    private static Dictionary<string, object>? Read(string path)
+    private static Content? Read(string path)
     {
         if (!File.Exists(path))
             return null;
         try
         {
-            return JsonSerializer.Deserialize<Content>(File.ReadAllBytes(path), Format)?.ToValues() ?? throw new JsonException("It is empty.");
+            return JsonSerializer.Deserialize<Content>(File.ReadAllBytes(path), Format) ?? throw new JsonException("It is empty.");
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -190,35 +180,41 @@ public static class Preferences
         }
     }
 
-    private static T Get<T>(string key, T defaultValue)
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    private static T? Get<T>(Dictionary<string, T> values, string key, T? defaultValue)
     {
         lock (ValuesLock)
-            return stored.TryGetValue(key, out var value) && value is T known ? known : defaultValue;
+            return values.TryGetValue(key, out var value) ? value : defaultValue;
     }
 
-    private static void Set<T>(string key, T value)
-        where T : notnull
+    private static void Set<T>(Func<Content, Dictionary<string, T>> section, string key, T value)
     {
         lock (ValuesLock)
         {
-            if (stored.TryGetValue(key, out var old) && old is T known && EqualityComparer<T>.Default.Equals(known, value))
+            if (section(stored).TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
                 return;
-            stored[key] = value;
-            NoteChange(key, value);
+            Change(key, content =>
+            {
+                content.Remove(key);
+                section(content)[key] = value;
+            });
         }
     }
 
-    private static void NoteChange(string key, object? value)
+    // NaN would stay for good, and without the addition -0.5 would give -0.
+    private static double Whole(double number) => double.IsNaN(number) ? 0.0 : Math.Truncate(number) + 0.0;
+
+    private static void Change(string key, Action<Content> change)
     {
         if (changes.Count == 0)
             SaveTimer.Change(SaveDelay, Timeout.Infinite);
-        changes[key] = value;
+        changes[key] = change;
+        change(stored);
     }
 
-    /// <summary>The file, which has a section for each type.</summary>
     private sealed class Content
     {
-        public Dictionary<string, long> Ints { get; init; } = [];
+        public Dictionary<string, double> Ints { get; init; } = [];
 
         public Dictionary<string, double> Floats { get; init; } = [];
 
@@ -227,17 +223,10 @@ public static class Preferences
         /// <summary>Strings that aren't UTF-8.</summary>
         public Dictionary<string, byte[]> Bytes { get; init; } = [];
 
-        public static Content Of(Dictionary<string, object> values)
-        {
-            return new Content { Ints = Only<long>(), Floats = Only<double>(), Texts = Only<string>(), Bytes = Only<byte[]>() };
+        [JsonIgnore]
+        public IEnumerable<string> Keys => [.. Ints.Keys, .. Floats.Keys, .. Texts.Keys, .. Bytes.Keys];
 
-            Dictionary<string, T> Only<T>() => values.Where(static pair => pair.Value is T).ToDictionary(static pair => pair.Key, static pair => (T)pair.Value);
-        }
-
-        public Dictionary<string, object> ToValues()
-        {
-            IEnumerable<KeyValuePair<string, object>> Section<T>(Dictionary<string, T> values) => values.Select(static pair => KeyValuePair.Create(pair.Key, (object)pair.Value!));
-            return new(Section(Ints).Concat(Section(Floats)).Concat(Section(Texts)).Concat(Section(Bytes)).DistinctBy(static pair => pair.Key));
-        }
+        /// <summary>A key has one value, whatever its type.</summary>
+        public bool Remove(string key) => Ints.Remove(key) | Floats.Remove(key) | Texts.Remove(key) | Bytes.Remove(key);
     }
 }

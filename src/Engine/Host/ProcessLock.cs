@@ -4,17 +4,24 @@ namespace Engine;
 public static class ProcessLock
 {
     private const int IsHeld = 11; // EWOULDBLOCK
+    private const int RetryDelay = 10; // milliseconds
 
-    /// <returns>Null while another one holds it.</returns>
-    public static IDisposable? TryTake(string path)
+    /// <returns>Null if another one holds it for all of the time to wait, in milliseconds.</returns>
+    public static IDisposable? Take(string path, int wait)
     {
-        try
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        for (; ; wait -= RetryDelay)
         {
-            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException e) when (e.HResult == IsHeld)
-        {
-            return null;
+            try
+            {
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException e) when (e.HResult == IsHeld)
+            {
+                if (wait <= 0)
+                    return null;
+                Thread.Sleep(RetryDelay);
+            }
         }
     }
 }

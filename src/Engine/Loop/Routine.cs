@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>A running coroutine; another one can wait for it by yielding it.</summary>
 [ScriptType("Engine.Routine")]
-public sealed class Routine
+public sealed class Routine : IHandle
 {
     private IEnumerator steps = null!;
     private WaitInstruction? wait;

@@ -4,7 +4,7 @@ namespace Engine;
 [ScriptType("Engine.Time")]
 public static class Time
 {
-    public const float DefaultPhysicsStep = 0.02f;
+    private const float DefaultPhysicsStep = 0.02f;
 
     private const double MaxDeltaSeconds = 1.0 / 3.0;
 
@@ -112,6 +112,8 @@ public static class Time
     internal static void EndPhysicsStep() => isStepping = false;
 
     internal static void SceneStarted() => sceneStart = ExactNow;
+
+    internal static void ResetSpeed() => (Scale, PhysicsStep) = (1f, DefaultPhysicsStep);
 
     private static void Reset()
     {

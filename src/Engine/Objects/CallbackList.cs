@@ -88,7 +88,7 @@ internal sealed class CallbackList
                 if (!component.IsRunning || component.IsStarted || component.IsDying || component.GameObject.IsDying)
                     continue;
                 component.IsStarted = true;
-                component.Call(Behaviour.Start);
+                component.SetUp(Behaviour.Start);
             }
             ListPool<Behaviour>.Return(batch);
         }

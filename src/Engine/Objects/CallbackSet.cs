@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Which callbacks a component class overrides, and so which lists of the loop it joins.</summary>
+/// <summary>Which callbacks a component class overrides, and so which lists of the loop it joins; and what it forgets after a use.</summary>
 internal sealed class CallbackSet
 {
     private static readonly ConcurrentDictionary<Type, CallbackSet> Known = new();
@@ -18,6 +18,7 @@ internal sealed class CallbackSet
         ListensToMoves = Overrides(type, "OnMoved");
         ListensToParentChanges = Overrides(type, "OnParentChanged");
         ListensToFrees = Overrides(type, "OnFreed");
+        UseFields = new UseFields(type);
         watchesRendering = typeof(Behaviour).IsAssignableFrom(type) && Overrides(type, "OnWillRender");
         hasStart = Overrides(type, CallbackList.Start.Callback);
         lists = typeof(Behaviour).IsAssignableFrom(type)
@@ -32,6 +33,8 @@ internal sealed class CallbackSet
     public bool ListensToParentChanges { get; }
 
     public bool ListensToFrees { get; }
+
+    public UseFields UseFields { get; }
 
     public static CallbackSet Of(Type type) => Known.GetOrAdd(type, static t => new CallbackSet(t));
 

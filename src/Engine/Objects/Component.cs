@@ -29,6 +29,9 @@ public abstract class Component : EngineObject
 
     internal bool IsCreated { get; private set; }
 
+    /// <summary>True in the constructor, <see cref="OnCreate"/> and the start callback, which come only once.</summary>
+    internal bool IsSettingUp { get => field || !IsAttached; private set; }
+
     /// <summary>True between <see cref="OnEnable"/> and <see cref="OnDisable"/>.</summary>
     internal bool IsRunning { get; private set; }
 
@@ -42,6 +45,9 @@ public abstract class Component : EngineObject
 
     private CallbackSet? callbacks;
     private bool isBeingDestroyed;
+
+    /// <summary>Which of its <see cref="UseFields"/> the component has filled while it was set up.</summary>
+    private ulong lastingFields;
 
     /// <summary>Runs once, when the object is first active in the hierarchy; all stored fields are filled.</summary>
     protected virtual void OnCreate()
@@ -57,8 +63,9 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// The use of the object has ended: a pool has taken it back, or it is being destroyed, as the component alone may be. Here ends what must
-    /// not reach the next use. It is also called if the object was never active. Being hidden is no end: what is under way goes on later.
+    /// The use of the object has ended: a pool has taken it back, or it is being destroyed, as the component alone may be. Here is put back what the
+    /// next use must find as it was; what the component has begun ends by itself, and its private references are null again. It is also called if the
+    /// object was never active. Being hidden is no end: what is under way goes on later.
     /// </summary>
     protected virtual void OnFreed()
     {
@@ -105,6 +112,13 @@ public abstract class Component : EngineObject
             Call(static c => c.OnFreed());
     }
 
+    /// <summary>Ends the component's part in a use of an object.</summary>
+    internal void EndUse(Transform used)
+    {
+        RaiseFreed();
+        Callbacks.UseFields.Clear(this, lastingFields, used);
+    }
+
     internal void RaiseParentChanged()
     {
         if (IsCreated && Callbacks.ListensToParentChanges)
@@ -129,7 +143,7 @@ public abstract class Component : EngineObject
         if (!IsCreated && GameObject.ActiveInHierarchy && !IsDying)
         {
             IsCreated = true;
-            Call(static c => c.OnCreate());
+            SetUp(static c => c.OnCreate());
         }
         var wanted = IsCreated && IsActiveAndEnabled && (IsRunning || !(IsDying || GameObject.IsDying));
         if (wanted == IsRunning || IsDestroyed)
@@ -145,6 +159,16 @@ public abstract class Component : EngineObject
             Callbacks.Leave(this);
             Call(static c => c.OnDisable());
         }
+    }
+
+    /// <summary>Runs a callback that comes only once, so that what it begins and finds has to last for all uses of the object.</summary>
+    internal void SetUp(Action<Component> callback)
+    {
+        var missing = Callbacks.UseFields.Missing(this);
+        IsSettingUp = true;
+        Call(callback);
+        IsSettingUp = false;
+        lastingFields |= missing & ~Callbacks.UseFields.Missing(this);
     }
 
     /// <summary>Runs one callback and logs any exception with this component as context.</summary>

@@ -22,7 +22,9 @@ public sealed partial class GameObject
     /// Ends the present use of the object and of all below it that has none of its own. A pool calls this once it has taken the object back,
     /// whether or not that was active.
     /// </summary>
-    public void Free()
+    public void Free() => EndUse(Transform);
+
+    private void EndUse(Transform used)
     {
         IsSpawned = false;
         UseCount++;
@@ -30,12 +32,12 @@ public sealed partial class GameObject
         for (var i = components.Count - 1; i >= 0; i--)
         {
             if (i < components.Count)
-                components[i].RaiseFreed();
+                components[i].EndUse(used);
         }
         for (var i = Transform.ChildCount - 1; i >= 0; i--)
         {
             if (i < Transform.ChildCount && Transform.GetChild(i).GameObject is { IsSpawned: false } part)
-                part.Free();
+                part.EndUse(used);
         }
     }
 }

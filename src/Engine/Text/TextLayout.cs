@@ -133,7 +133,7 @@ internal sealed class TextLayout
 
     private static int Pixels(int fontSize, float scale) => Math.Clamp((int)MathF.Round(fontSize * scale), 1, Font.MaxSize);
 
-    /// <summary>Whether a text is Chinese, Japanese or Korean, apart from some words of other languages.</summary>
+    /// <summary>Whether a text is Chinese or Japanese, apart from some words of other languages.</summary>
     private static bool IsMostlyWide(string text)
     {
         // Only Chinese has two ellipses in a row, also where nobody says a word.
@@ -141,7 +141,7 @@ internal sealed class TextLayout
         var words = 0;
         for (var i = 0; i < text.Length; i++)
         {
-            if (LineBreaks.IsWide(text[i]))
+            if (text[i] is < '가' or > '힣' && LineBreaks.IsWide(text[i]))
                 wide++;
             else if (char.IsLetter(text[i]) && (i == 0 || !char.IsLetter(text[i - 1])))
                 words++;

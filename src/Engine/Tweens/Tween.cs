@@ -1,13 +1,15 @@
 namespace Engine;
 
-/// <summary>Interpolates a value from a start to an end over time. The last step writes exactly the end.</summary>
+/// <summary>
+/// Interpolates a value from a start to an end over time. The last step writes exactly the end. It stops with the use of its object: that of the
+/// component that has started it, unless it gets another owner.
+/// </summary>
 [ScriptType("Tween.Tween")]
-public sealed class Tween
+public sealed class Tween : IHandle
 {
     private Action<float> apply;
     private readonly float seconds;
-    private EngineObject? owner;
-    private int useCount;
+    private Lifetime lifetime;
     private bool outlivesOwner;
     private float elapsed;
     private int loopsLeft = 1;
@@ -18,9 +20,10 @@ public sealed class Tween
     private Action? updated;
     private Action? completed;
 
-    internal Tween(Action<float> apply, float seconds)
+    internal Tween(Action<float> apply, float seconds, Lifetime lifetime)
     {
         this.apply = apply;
+        this.lifetime = lifetime;
         this.seconds = MathF.Max(seconds, 0f);
     }
 
@@ -73,7 +76,7 @@ public sealed class Tween
     [ScriptMember]
     public Tween SetOwner(EngineObject target)
     {
-        (owner, useCount, outlivesOwner) = (target, UseCountOf(target), false);
+        (lifetime, outlivesOwner) = (Lifetime.OfUse(target), false);
         return this;
     }
 
@@ -92,7 +95,8 @@ public sealed class Tween
     internal Tween SetFaded(Behaviour target)
     {
         IsFade = true;
-        return SetOwner(target).SetEase(Ease.Linear);
+        lifetime = Lifetime.OfObject(target);
+        return SetEase(Ease.Linear);
     }
 
     [ScriptMember]
@@ -122,19 +126,19 @@ public sealed class Tween
     {
         apply = static _ => { };
         updated = completed = null;
-        owner = null;
+        lifetime = default;
     }
 
     internal void Advance()
     {
-        var hasLostOwner = owner is { IsDestroyed: true } || (!IsFade && UseCountOf(owner) != useCount);
+        var hasLostOwner = lifetime.HasEnded;
         if (hasLostOwner && (!outlivesOwner || loopsLeft == int.MaxValue))
             Stop();
         if (!IsRunning)
             return;
         var frame = usesRealTime ? Time.UnscaledDeltaTime : usesUiTime ? Time.UiDeltaTime : Time.DeltaTime;
         elapsed += IsDelay ? frame : Tweens.StepOf(frame, seconds);
-        if (IsFade && owner is Behaviour { IsRunning: false })
+        if (IsFade && lifetime.Owner is Behaviour { IsRunning: false })
             elapsed = seconds;
         try
         {
@@ -150,16 +154,9 @@ public sealed class Tween
         catch (Exception e)
         {
             Stop();
-            Log.Exception(e, owner);
+            Log.Exception(e, lifetime.Owner);
         }
     }
-
-    private static int UseCountOf(EngineObject? target) => target switch
-    {
-        GameObject owner => owner.UseCount,
-        Component part => part.GameObject.UseCount,
-        _ => 0,
-    };
 
     private void EndLoop()
     {

@@ -35,7 +35,7 @@ public static class Tweens
     /// <summary>Calls an action after a delay, unless the returned tween is stopped first.</summary>
     [ScriptMember]
     public static Tween DelayedCall(float seconds, Action action) =>
-        Add(new Tween(static _ => { }, seconds) { IsDelay = true }).OnComplete(action);
+        Add(new Tween(static _ => { }, seconds, Lifetime.Of(action)) { IsDelay = true }).OnComplete(action);
 
     /// <summary>Stops all tweens where they are; none completes. Buttons and windows fade on.</summary>
     [ScriptMember]
@@ -74,7 +74,7 @@ public static class Tweens
 
     // The fraction exceeds 1 where an ease overshoots, so only 1 itself is the end.
     private static Tween Start<T>(Action<T> setter, T from, T to, float seconds, Func<T, T, float, T> interpolate) =>
-        Add(new Tween(fraction => setter(fraction == 1f ? to : interpolate(from, to, fraction)), seconds));
+        Add(new Tween(fraction => setter(fraction == 1f ? to : interpolate(from, to, fraction)), seconds, Lifetime.Of(setter)));
 
     private static Tween Add(Tween tween)
     {

@@ -68,7 +68,7 @@ public sealed class TextureImporter : Importer
     private static ImportedObject Make(string name, TextureSettings settings, byte[] texture, bool isPacked) =>
         new(settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture", name, texture, [], isPacked);
 
-    private TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
+    internal static TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
     {
         var settings = new TextureSettings();
         var path = Path.Join(Path.GetDirectoryName(file.FullPath), SettingsFile);

@@ -121,17 +121,4 @@ public static partial class AssetManager
     /// <summary>Shuts the bundle system down once all running loads have ended. Loaded objects stay with whoever uses them.</summary>
     /// <returns>A wait instruction that ends when the shutdown is complete.</returns>
     public static WaitInstruction Dispose() => Current.ShutDown();
-
-    /// <summary>Ends all loads, closes the bundles with their assets and empties the pools, at once. What is loaded next begins anew.</summary>
-    internal static void OnGameStop()
-    {
-        GameObjectPool.DropInstance();
-        PrefabPool.DropInstance();
-        SpritePool.DropInstance();
-        TexturePool.DropInstance();
-        MaterialPool.DropInstance();
-        FontPool.DropInstance();
-        ScriptablePool.DropInstance();
-        system.End();
-    }
 }

@@ -47,21 +47,6 @@ public sealed class ScriptTable : ScriptReference
         }
     }
 
-    /// <summary>All keys with their values, in Lua's order, as a copy.</summary>
-    public KeyValuePair<object, object?>[] ToPairs()
-    {
-        using var access = Open(out var stack, out var table);
-        var pairs = new List<KeyValuePair<object, object?>>();
-        stack.PushNil();
-        while (stack.Next(table))
-        {
-            var top = stack.Count;
-            pairs.Add(new(stack.Get<object>(top - 1), stack.Get<object?>(top)));
-            stack.Pop();
-        }
-        return [.. pairs];
-    }
-
     private ScriptInvocation Open(out ScriptStack stack, out int table)
     {
         var access = new ScriptInvocation(this);

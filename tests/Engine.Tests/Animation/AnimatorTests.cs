@@ -35,6 +35,16 @@ public sealed class AnimatorTests : AnimationTest
     }
 
     [Fact]
+    public void A_state_with_a_negative_speed_plays_its_clip_backwards()
+    {
+        Load("""
+            "Animator": { "controller": "back.asset" }
+            """, ("back.asset", """{ "class": "AnimatorController", "layers": [{ "states": [{ "name": "back", "clip": "walk.asset", "speed": -2 }] }] }"""));
+        Run();
+        AssertNear(new Vector3(8, 0, 0), Hips);
+    }
+
+    [Fact]
     public void A_trigger_cross_fades_once_and_the_end_of_the_clip_leads_back()
     {
         var animator = LoadHero();

@@ -116,6 +116,14 @@ public sealed class AudioSourceTests : EngineTest
     }
 
     [Fact]
+    public void Stereo_sounds_keep_their_sides()
+    {
+        source.Clip = new AudioClip("left", 2, [.. Enumerable.Range(0, AudioClip.SampleRate).Select(static i => (short)(i % 2 == 0 ? 16384 : 0))]);
+        source.Play();
+        Assert.Equal((0.5f, 0f), (MathF.Round(Listen().Left, 3), Listen().Right));
+    }
+
+    [Fact]
     public void Allocates_nothing_while_it_mixes()
     {
         source.Clip = Steady(0.5f);

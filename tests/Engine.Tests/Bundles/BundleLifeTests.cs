@@ -57,16 +57,18 @@ public sealed class BundleLifeTests : BundleTest
     }
 
     [Fact]
-    public void Settings_of_the_program_get_the_values_of_their_files_again_but_for_one()
+    public void Settings_of_the_program_get_the_values_of_their_files_again_but_for_those_that_outlive_a_game()
     {
-        ProgramAssets.Open(Write("program", Linked));
+        ProgramAssets.Open(Write("program", [.. Linked, ("assets/c.asset", $$"""{ "class": "{{typeof(Address)}}", "server": "built in" }""")]));
+        var address = ProgramAssets.Load<Address>("c")!;
+        address.server = "chosen";
         var (a, b) = (ProgramAssets.Load<Settings>("a")!, ProgramAssets.Load<Settings>("b")!);
-        (a.level, a.nested.label, a.next, b.level) = (5, "changed", null, 6);
-        ProgramAssets.Restore(except: b);
-        Assert.Equal((1, new Nested().label, b, 6), (a.level, a.nested.label, a.next, b.level));
+        (a.level, a.nested.label, a.next) = (5, "changed", null);
+        ProgramAssets.Restore();
+        Assert.Equal((1, new Nested().label, b, "chosen"), (a.level, a.nested.label, a.next, address.server));
         Assert.Same(a, ProgramAssets.Load<Settings>("a"));
         ProgramAssets.Close();
-        Assert.Equal(["disable 1", "disable 5", "disable 6", "enable 1", "enable 1", "enable 2"], Settings.Calls.Order());
+        Assert.Equal(["disable 1", "disable 2", "disable 2", "disable 5", "enable 1", "enable 1", "enable 2", "enable 2"], Settings.Calls.Order());
     }
 
     [Fact]

@@ -14,7 +14,8 @@ public sealed class PrefabTests : BundleTest
             "flag": true, "small": 200, "bits": 4294967295, "large": -9007199254740993, "largest": 18446744073709551615,
             "exact": 0.1, "text": null, "options": "Hidden, DontSave", "flat": [0.5, 1], "place": [1, 2, 3],
             "color": "#ff8000", "tint": "#01020304", "frame": [1, 2, 3, 4], "turn": [0, 90, 0],
-            "curve": [[0, 0], [24, 1]], "gradient": { "colors": { "0": "#000", "1": "#fff" } },
+            "curve": { "keys": [[0, 0], [24, 1]], "after": "Loop" },
+            "gradient": { "colors": { "0": "#000", "1": "#fff" }, "alphas": { "0": 1, "1": 0 } },
             "numbers": [], "heights": "float32:AACAPwAAAEA=", "points": [[1, 2, 3], [4, 5, 6]], "names": ["a", null], "kinds": ["Hidden", 4],
             "entry": { "bundle": "ui" }, "nested": { "label": "x" }, "list": [{ "below": [{ "depth": 1 }] }, {}],
             "target": "./Lamp", "part": "./Lamp:Engine.Tests.Recorder", "bones": [".", "/Lantern/Lamp", null],
@@ -37,8 +38,8 @@ public sealed class PrefabTests : BundleTest
         Assert.Equal((new Vector2(0.5f, 1f), new Vector3(1, 2, 3), new Rect(1, 2, 3, 4)), (all.flat, all.place, all.frame));
         Assert.Equal((new Color(1f, 128 / 255f, 0f), new Color32(1, 2, 3, 4)), (all.color, all.tint));
         Assert.True(all.turn.IsNear(Rotations.Euler(new Vector3(0, 90, 0))));
-        Assert.Equal(0.25f, all.curve.Evaluate(6f), 5);
-        Assert.Equal(0.5f, all.gradient.Evaluate(0.5f).R, 5);
+        Assert.Equal([0f, 0.25f, 0.25f], [all.curve.Evaluate(-6f), all.curve.Evaluate(6f), all.curve.Evaluate(30f)]);
+        Assert.True(all.gradient.Evaluate(0.25f).ToVector().IsNear(new Vector4(0.25f, 0.25f, 0.25f, 0.75f)));
         Assert.Empty(all.numbers!);
         Assert.Equal([1f, 2f], all.heights!);
         Assert.Equal([new Vector3(1, 2, 3), new Vector3(4, 5, 6)], all.points!);

@@ -79,6 +79,12 @@ public class Nested
     public Transform? where;
 }
 
+[OutlivesRestart]
+public sealed class Address : DataAsset
+{
+    public string server = "";
+}
+
 public sealed class Settings : DataAsset
 {
     public static readonly List<string> Calls = [];

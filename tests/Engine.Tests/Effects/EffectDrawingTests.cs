@@ -38,6 +38,27 @@ public sealed class EffectDrawingTests : GraphicsTest
         Near(Black, At(front, 0.7f, 0.5f));
     }
 
+    /// <summary>The upper half of the texture is red, the lower one green.</summary>
+    [Theory]
+    [InlineData(ParticleRenderMode.Billboard, 0f, 0f, "R G")]
+    [InlineData(ParticleRenderMode.Billboard, 180f, 0f, "G R")]
+    [InlineData(ParticleRenderMode.Billboard, 90f, 0f, "GR")]
+    [InlineData(ParticleRenderMode.Stretch, 0f, 1f, "R G")]
+    [InlineData(ParticleRenderMode.Stretch, 0f, -1f, "G R")]
+    public void A_particles_image_turns_clockwise_or_flies_with_its_top_ahead(ParticleRenderMode mode, float rotation, float speed, string seen)
+    {
+        solid.MainTexture = new Texture2D(new ImageData(1, 2, [0, 255, 0, 255, 255, 0, 0, 255]), mipMaps: false) { FilterMode = FilterMode.Point };
+        var target = AddCamera(new Vector3(0f, 0f, -5f));
+        var system = AddSystem();
+        (system.StartColor, system.StartRotation, system.VelocityOverLifetime.Y) = (Color.White, rotation, speed);
+        system.GetComponent<ParticleSystemRenderer>()!.RenderMode = mode;
+        system.Emit(1);
+        Frame.Run();
+        Assert.Equal(seen, seen.Length == 2 ? $"{Hue(0.45f, 0.5f)}{Hue(0.55f, 0.5f)}" : $"{Hue(0.5f, 0.55f)} {Hue(0.5f, 0.45f)}");
+
+        char Hue(float x, float y) => At(target, x, y) is { R: > 200, G: 0 } ? 'R' : At(target, x, y) is { R: 0, G: > 200 } ? 'G' : '?';
+    }
+
     [Fact]
     public void Soft_particles_fade_in_front_of_a_surface()
     {
@@ -88,7 +109,8 @@ public sealed class EffectDrawingTests : GraphicsTest
     {
         var target = AddCamera(new Vector3(0f, 0f, -5f));
         var trail = new GameObject("trail").AddComponent<TrailRenderer>();
-        (trail.SharedMaterial, trail.Color, trail.Width, trail.Lifetime) = (solid, Red.ToColor(), 0.5f, 0.5f);
+        (trail.SharedMaterial, trail.Color, trail.Lifetime) = (solid, Red.ToColor(), 0.5f);
+        trail.Width = new ParticleCurve(AnimationCurve.Linear(0f, 1.2f, 1f, 0.4f));
         for (var x = -2f; x <= 2f; x += 0.25f)
         {
             trail.Transform.Position = new Vector3(x, 0f, 0f);
@@ -97,6 +119,9 @@ public sealed class EffectDrawingTests : GraphicsTest
         Near(Red, At(target, 0.25f, 0.5f));
         Near(Red, At(target, 0.75f, 0.5f));
         Near(Black, At(target, 0.5f, 0.6f));
+        // It narrows towards its tail.
+        Near(Red, At(target, 0.75f, 0.56f));
+        Near(Black, At(target, 0.25f, 0.56f));
         for (var i = 0; i < 17; i++)
             Frame.Run();
         Near(Black, At(target, 0.25f, 0.5f));

@@ -44,6 +44,18 @@ public sealed class ParticleSystemTests : BundleTest
         Assert.InRange(particle.Color.A, 126, 129);
     }
 
+    [Theory]
+    [InlineData("Local")]
+    [InlineData("World")]
+    public void Particles_of_a_tilted_effect_fall_down(string space)
+    {
+        var system = Load($$"""  "emission": { "rate": 0, "bursts": [{ "count": 1 }] }, "startSpeed": 0, "gravity": 2, "simulationSpace": "{{space}}"  """);
+        system.Transform.EulerAngles = new Vector3(90f, 0f, 0f);
+        system.Simulate(1f);
+        var position = Assert.Single(Read(system)).Position;
+        Assert.True(Vector3.Distance(-Vector3.UnitY, space == "Local" ? system.Transform.PointToWorld(position) : position) < 0.1f, position.ToString());
+    }
+
     [Fact]
     public void Pause_freezes_stop_lets_particles_live_out_and_children_are_optional()
     {

@@ -38,8 +38,8 @@ public sealed class ShaderInputTests : GraphicsTest
             #endif
             """);
         var probes = new SphericalHarmonics[2];
-        probes[0].AddAmbient(new Color(10, 0, 0));
-        probes[1].AddAmbient(new Color(20, 0, 0));
+        probes[0][0, 0] = 10f;
+        probes[1][0, 0] = 20f;
 
         block.SetVectorArray(PerObjectProperties.LightmapScaleOffset, [new Vector4(0.25f), new Vector4(0.5f)]);
         Assert.Equal([0.25f, 0.5f], DrawBoth(material));

@@ -45,6 +45,12 @@ public sealed class TextureTests : GraphicsTest
         Assert.Equal((4, 4), (texture.Width, texture.Height));
     }
 
+    [Theory]
+    [InlineData(false, 188)]
+    [InlineData(true, 128)]
+    public void A_distant_image_is_as_bright_as_a_near_one(bool linear, byte mean) =>
+        Assert.Equal(mean, MipMaps.Generate(new ImageData(2, 1, [0, 0, 0, 255, 255, 255, 255, 255]), linear)[1].Rgba[0]);
+
     [Fact]
     public void Textures_stay_visible_under_a_mipmap_limit()
     {

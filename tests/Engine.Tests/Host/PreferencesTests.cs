@@ -11,6 +11,9 @@ public sealed class PreferencesTests : EngineTest
     {
         Preferences.Open(StoredFile);
         Preferences.SetInt("count", int.MinValue);
+        Preferences.SetInt("best time", double.PositiveInfinity);
+        Preferences.SetInt("fortune", 1e20);
+        Preferences.SetInt("mean", double.NaN);
         Preferences.SetFloat("whole", 2f);
         Preferences.SetFloat("endless", float.NegativeInfinity);
         Preferences.SetString("name", "灯笼 \"\n");
@@ -25,6 +28,7 @@ public sealed class PreferencesTests : EngineTest
 
         Preferences.Open(StoredFile);
         Assert.Equal(int.MinValue, Preferences.GetInt("count"));
+        Assert.Equal((double.PositiveInfinity, 1e20, 0.0), (Preferences.GetInt("best time"), Preferences.GetInt("fortune"), Preferences.GetInt("mean", 1)));
         Assert.Equal(2f, Preferences.GetFloat("whole"));
         Assert.Equal(float.NegativeInfinity, Preferences.GetFloat("endless"));
         Assert.Equal("灯笼 \"\n", Preferences.GetString("name"));
@@ -63,12 +67,12 @@ public sealed class PreferencesTests : EngineTest
         Preferences.DeleteKey("old");
         File.WriteAllText(StoredFile, """{ "Ints": { "zoom": 2, "sound": 2, "old": 2 }, "Texts": { "name": "Li" } }""");
         Preferences.Open(StoredFile);
-        Assert.Equal((5_000_000_000L, 2L, 0L, "Li"), (Preferences.GetInt("zoom"), Preferences.GetInt("sound"), Preferences.GetInt("old"), Preferences.GetString("name")));
+        Assert.Equal((5e9, 2.0, 0.0, "Li"), (Preferences.GetInt("zoom"), Preferences.GetInt("sound"), Preferences.GetInt("old"), Preferences.GetString("name")));
 
         File.Delete(StoredFile);
         Preferences.SetInt("zoom", 5);
         Preferences.Open(StoredFile);
-        Assert.Equal((5L, "Li"), (Preferences.GetInt("zoom"), Preferences.GetString("name")));
+        Assert.Equal((5.0, "Li"), (Preferences.GetInt("zoom"), Preferences.GetString("name")));
     }
 
     [Fact]

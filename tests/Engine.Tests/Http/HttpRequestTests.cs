@@ -149,12 +149,12 @@ public sealed class HttpRequestTests : EngineTest
             _ = socket.ConnectAsync(full.LocalEndPoint!, TestContext.Current.CancellationToken).AsTask();
         using var slow = new LoopbackServer(async (_, stream) =>
         {
-            await Task.Delay(400);
+            await Task.Delay(1200);
             await stream.WriteAsync(LoopbackServer.Full(200, "late"));
         });
         Assert.True(Finish(new HttpRequest($"http://{full.LocalEndPoint}") { ConnectTimeout = 0.2f }).IsUnreachable);
         Assert.True(Finish(new HttpRequest("http://127.0.0.1:1")).IsUnreachable);
-        Assert.Equal("late", Finish(new HttpRequest(slow.Address) { ConnectTimeout = 0.2f }).Text);
+        Assert.Equal("late", Finish(new HttpRequest(slow.Address) { ConnectTimeout = 1f }).Text);
         Assert.False(Finish(new HttpRequest(slow.Address) { StallTimeout = 0.2f }).IsUnreachable);
         Array.ForEach(waiting, static socket => socket.Dispose());
     }
@@ -187,7 +187,6 @@ public sealed class HttpRequestTests : EngineTest
     public void A_handler_gets_every_byte_in_chunks_with_back_pressure_while_frames_are_slow()
     {
         const int size = 32 * 1024 * 1024;
-        long sent = 0;
         using var server = new LoopbackServer(async (_, stream) =>
         {
             await stream.WriteAsync(LoopbackServer.Head(200, $"Content-Length: {size}"));
@@ -196,13 +195,14 @@ public sealed class HttpRequestTests : EngineTest
             {
                 Array.Fill(block, (byte)i);
                 await stream.WriteAsync(block);
-                Interlocked.Add(ref sent, block.Length);
             }
         });
         var handler = new Collector(new byte[10_000], size);
         var request = new HttpRequest(server.Address, handler: handler).Send();
         Thread.Sleep(500);
-        Assert.InRange(Interlocked.Read(ref sent), 0, size / 2);
+        Frame.Run();
+        // The rest waits at the server, or in the system's own buffers.
+        Assert.InRange(request.BytesReceived, 0ul, size / 2ul);
         RunUntil(() => request.IsDone);
         Assert.Null(request.Error);
         Assert.Equal(size, handler.ContentLength);

@@ -72,6 +72,8 @@ public sealed class ColliderTests : EngineTest
         Assert.Equal((false, true), (IsHit(0), IsHit(5)));
         collider.Size = new Vector3(4, 1, 1);
         Assert.True(IsHit(6.9f));
+        collider.Center = new Vector3(1, 0, 0);
+        Assert.True(IsHit(7.9f));
         collider.Enabled = false;
         Assert.False(IsHit(5));
         collider.Enabled = true;

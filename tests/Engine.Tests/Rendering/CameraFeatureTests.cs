@@ -35,7 +35,7 @@ public sealed class CameraFeatureTests : RenderingTest
         Camera.SetReplacementShader(shader, "RenderType");
         Assert.Equal([Blue, Green, Black], [Draw(0.1f), Draw(0.5f), Draw(0.9f)]);
 
-        Camera.ResetReplacementShader();
+        Camera.SetReplacementShader(null, "");
         Camera.RenderWithShader(shader, "");
         Near(Green, At(Camera.TargetTexture!, 0.9f, 0.5f));
         Near(Red, Draw(0.9f));
@@ -88,6 +88,19 @@ public sealed class CameraFeatureTests : RenderingTest
         Assert.Equal((Red, Black), (Draw(0.25f), Draw(0.75f)));
     }
 
+    [Fact]
+    public void The_sky_has_its_top_above()
+    {
+        SceneEnvironment.Sky = new Material(Shader.Find("Brennik/GradientSky"));
+        SceneEnvironment.Sky.SetColor("_TopColor", Blue.ToColor());
+        SceneEnvironment.Sky.SetColor("_BottomColor", Red.ToColor());
+        Camera.ClearMode = CameraClear.Sky;
+        Camera.Transform.EulerAngles = new Vector3(-90, 0, 0);
+        Near(Blue, Draw(), 3);
+        Camera.Transform.EulerAngles = new Vector3(90, 0, 0);
+        Near(Red, Draw(), 3);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -101,6 +114,10 @@ public sealed class CameraFeatureTests : RenderingTest
         projector.Material.SetTexture("_ShadowTex", Row(Red, Green));
 
         Assert.Equal([White, Red, Green, White], [Draw(0.05f), Draw(0.3f), Draw(0.7f), Draw(0.95f)]);
+
+        // It grows fainter on its way.
+        projector.Material.SetFloat("_Falloff", 1f);
+        Assert.InRange(Draw(0.3f).G, 1, 160);
 
         projector.Far = 1.5f;
         Near(White, Draw(0.3f));
@@ -122,6 +139,11 @@ public sealed class CameraFeatureTests : RenderingTest
         Near(Green, At(distant.TargetTexture!, 0.5f, 0.5f));
 
         Camera.Transform.Position = new Vector3(0, 0, -90);
+        Near(Black, Draw());
+        // An isometric view shows things as large from far away.
+        Camera.Projection = Matrix4.Orthographic(-3, 3, -3, 3, 0.3f, 100);
+        Near(Red, Draw());
+        Camera.ResetProjection();
         Near(Black, Draw());
         group.Enabled = false;
         Assert.NotEqual(Black, Draw());

@@ -43,8 +43,8 @@ public sealed class InstancedSurfaceTests : RenderingTest
         wall.Enabled = false;
         var mesh = wall.GetComponent<MeshFilter>()!.SharedMesh!;
         var probes = new SphericalHarmonics[2];
-        probes[0].AddAmbient(new Color(1, 0, 0));
-        probes[1].AddAmbient(new Color(0, 1, 0));
+        probes[0][0, 0] = 1f;
+        probes[1][1, 0] = 1f;
         var block = new PropertyBlock();
         block.SetLightProbes(probes);
         var commands = new CommandBuffer();

@@ -57,6 +57,23 @@ public sealed class LightTests : GraphicsTest
     }
 
     [Fact]
+    public void Each_of_eight_lamps_at_an_object_shines()
+    {
+        Wall(Vector3.Zero, new Vector3(20, 20, 1), smoothness: 0);
+        for (var i = 0; i < 8; i++)
+        {
+            var light = new GameObject("light").AddComponent<Light>();
+            light.Transform.Position = new Vector3(0, 0, -2);
+            light.Color = i < 4 ? new Color(1, 0, 0) : new Color(0, 1, 0);
+            light.Intensity = 0.2f;
+        }
+        Frame.Run();
+        var seen = At(target, 0.5f, 0.5f);
+        Assert.Equal(seen.R, seen.G);
+        Assert.InRange(seen.R, 50, 250);
+    }
+
+    [Fact]
     public void A_games_shader_can_compute_with_the_lights_places_and_ranges()
     {
         Wall(Vector3.Zero, new Vector3(20, 20, 1), smoothness: 0).SharedMaterial = new Material(Shader.Create("""

@@ -108,6 +108,31 @@ public sealed class SurfaceShaderTests : RenderingTest
         Assert.Equal([Black, White], [Draw(0.5f, 0.4f), Draw(0.85f, 0.4f)]);
     }
 
+    /// <summary>The normal leans to the right and, less, upwards in the image.</summary>
+    [Theory]
+    [InlineData(1f, 1f, 0f, 0.64f, 0.48f)]
+    [InlineData(1f, 1f, 90f, -0.48f, 0.64f)]
+    [InlineData(5f, 5f, 0f, 0.64f, 0.48f)]
+    [InlineData(1f, -1f, 0f, 0.64f, -0.48f)]
+    public void A_normal_map_turns_with_its_object_whatever_its_size(float width, float height, float roll, float x, float y)
+    {
+        var wall = Wall(new Material(Shader.Create("""
+            shader "Test/Bumps"
+            surface
+                cull off
+                fragment
+                    void describeSurface(inout Surface s)
+                    {
+                        applyNormalMap(s, vec3(0.82, 0.74, 0.8), 1.0);
+                        s.emission = s.normal * 0.5 + 0.5;
+                    }
+                end
+            """, "bumps.shader")));
+        wall.GetComponent<MeshFilter>()!.SharedMesh!.Tangents = [.. Enumerable.Repeat(new Vector4(1, 0, 0, -1), 4)];
+        (wall.Transform.LocalScale, wall.Transform.EulerAngles) = (new Vector3(width, height, width), new Vector3(0, 0, roll));
+        Near(Color32.From(new Color(x / 2f + 0.5f, y / 2f + 0.5f, 0.2f).ToSrgb()), Draw(), 3);
+    }
+
     /// <summary>Gradient ambient light has a cheaper shader variant than a general probe; both must agree.</summary>
     [Theory]
     [InlineData(60f)]

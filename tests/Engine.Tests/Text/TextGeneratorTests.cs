@@ -155,6 +155,7 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("it’s “fine”… ×3", "")]
     [InlineData("„Deutsch“ · l’été", "")]
     [InlineData("“李小龙” has joined the guild…", "")]
+    [InlineData("‘테스트’… 완료", "")]
     [InlineData("……", "……")]
     [InlineData("“100”，×3", "“”×")]
     [InlineData("他对她说“hello world”，it’s", "“”")]

@@ -238,6 +238,16 @@ public sealed class InputFieldTests : UiTest
     }
 
     [Fact]
+    public void A_password_is_not_shown()
+    {
+        var field = AddField();
+        field.IsPassword = true;
+        Click(1, 10);
+        Type("oak");
+        Assert.Equal(("oak", "•••"), (field.Content, field.TextComponent!.Content));
+    }
+
+    [Fact]
     public void Escape_takes_back_what_was_typed_since_the_last_click()
     {
         var field = AddField();

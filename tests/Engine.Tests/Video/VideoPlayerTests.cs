@@ -55,6 +55,10 @@ public sealed class VideoPlayerTests : GraphicsTest
         RunUntil(() => !player.IsPlaying);
         Assert.Equal(["prepared", .. Enumerable.Range(0, 25).Select(index => $"{index}"), "end"], events);
         Assert.False(player.AudioSource.IsPlaying);
+        events.Clear();
+        player.Play();
+        RunUntil(() => events.Count > 0);
+        Assert.Equal("0", events[0]);
     }
 
     [Fact]

@@ -32,6 +32,32 @@ public sealed class ActorLookTests : PipelineTest
         Near(new Color32(red, green, blue, 255), Draw(0.5f, 0.5f));
     }
 
+    [Theory]
+    [InlineData(255, 0)]
+    [InlineData(0, 255)]
+    public void Each_dye_colours_its_own_part(byte first, byte second)
+    {
+        var material = RoleMaterial();
+        material.EnableKeyword("ENABLE_DYE");
+        material.SetColor("_DyeMaskColor", new Color(1f, 0f, 0f));
+        material.SetColor("_SecondaryDyeMaskColor", new Color(0f, 0f, 1f));
+        material.SetTexture("_DyeMaskTex", new Texture2D(new ImageData(1, 1, [first, second, 0, 255]), linear: true));
+        CubeActor("actor", material);
+        Near(new Color32(first, 0, second, 255), Draw(0.5f, 0.5f));
+    }
+
+    [Theory]
+    [InlineData("Game/BlobShadow", 0f, 245f)]
+    [InlineData("Game/Ghost", 215f, 215f)]
+    public void Blobs_are_densest_in_their_middle_and_ghosts_let_the_scenery_through(string shader, float middle, float rim)
+    {
+        var material = RoleMaterial(shader);
+        material.SetColor("_MainColor", Color.Black);
+        CubeActor("shape", material);
+        Assert.Equal(middle, Draw(0.5f, 0.5f).G, 20f);
+        Assert.Equal(rim, At(Display.Screen, 0.5f, 0.585f).G, 20f);
+    }
+
     [Fact]
     public void A_fading_model_blends_with_the_scenery_behind_it()
     {

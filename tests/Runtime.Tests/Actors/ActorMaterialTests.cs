@@ -200,8 +200,11 @@ public sealed class ActorMaterialTests : RuntimeTest
         var helper = QZPostEffectHelper.Get(actor.GameObject, isApplyChildren: true);
         helper.SetIsGray(true);
         helper.SetIsMultiColor(true, new Color(1f, 0f, 0f));
+        helper.SetIsBingDong(true, Color.White, 2f, 2f);
+        var shown = actor.First().SharedMaterial;
         helper.SetIsBingDong(true, Color.White, 2f, 3f);
-        Assert.Equal((32, 3f), (actor.First().PostEffect(), actor.First().SharedMaterial!.GetFloat("_RimBingDongFresnel")));
+        Assert.Same(shown, actor.First().SharedMaterial); // games pulse it in every frame
+        Assert.Equal((32, 3f), (actor.First().PostEffect(), shown!.GetFloat("_RimBingDongFresnel")));
         helper.SetIsBingDong(false, default, 0f, 0f);
         helper.SetIsMultiColor(false, default);
         Assert.Equal((2, Vector4.Zero), (actor.First().PostEffect(), actor.First().SharedMaterial!.GetVector("_PostEffectParam")));

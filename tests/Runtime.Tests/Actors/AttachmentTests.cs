@@ -34,6 +34,7 @@ public sealed class AttachmentTests : ActorWorldTest
         var animator = rider.GetComponent<Animator>()!;
         rider.AddMount(mount, false, "Seat");
         animator.SetLayerWeight(2, 1f);
+        animator.SetLayerWeight(3, 1f);
         rider.JumpUp(2);
         Frame.Run();
         AssertAt(new Vector3(0f, 0.125f, 0f), rider);
@@ -45,7 +46,7 @@ public sealed class AttachmentTests : ActorWorldTest
         Frame.Run();
         rider.RemoveMount();
         AssertAt(Vector3.Zero, rider);
-        Assert.Equal((false, true, 0f), (animator.GetBool("mount"), animator.GetBool("MountDown"), animator.GetLayerWeight(2)));
+        Assert.Equal((false, true, 0f, 0f), (animator.GetBool("mount"), animator.GetBool("MountDown"), animator.GetLayerWeight(2), animator.GetLayerWeight(3)));
     }
 
     [Fact]
@@ -129,7 +130,7 @@ public sealed class AttachmentTests : ActorWorldTest
             new() { Name = "mount", Type = AnimatorParameterType.Bool },
             new() { Name = "MountDown", Type = AnimatorParameterType.Trigger },
         ];
-        controller.Layers = [.. Enumerable.Range(0, 3).Select(static index => new AnimatorLayer { Name = $"{index}", States = [new() { Name = "idle" }] })];
+        controller.Layers = [.. Enumerable.Range(0, 4).Select(static index => new AnimatorLayer { Name = $"{index}", States = [new() { Name = "idle" }] })];
         var model = new GameObject(name);
         model.AddComponent<Animator>().Controller = controller;
         return model;

@@ -102,21 +102,37 @@ public sealed class CombatTests : PresentationTest
         Assert.True(effect.ParticleSystems[0].IsEmitting);
     }
 
+    /// <summary>The animator event that would stop it won't come any more.</summary>
     [Theory]
-    [InlineData(true, true)]
-    [InlineData(true, false)]
-    [InlineData(false, true)]
-    [InlineData(false, false)]
-    public void A_looping_effect_outlasts_hiding_its_actor_and_stopping_its_animator_if_that_keeps_its_state(bool isHidden, bool keepsState)
+    [InlineData("hidden", true)]
+    [InlineData("hidden", false)]
+    [InlineData("stopped", true)]
+    [InlineData("stopped", false)]
+    [InlineData("rebound", false)]
+    [InlineData("rearmed", false)]
+    public void A_looping_effect_ends_when_its_actors_animator_starts_anew(string how, bool keepsState)
     {
         var actor = Actor();
         var animator = actor.GetComponent<Animator>()!;
         animator.KeepStateOnDisable = keepsState;
         Raise(actor, "glow");
         AwaitEffect();
-        Action<bool> show = isHidden ? actor.GameObject.SetActive : on => animator.Enabled = on;
-        show(false);
-        show(true);
+        switch (how)
+        {
+            case "hidden":
+                actor.GameObject.SetActive(false);
+                actor.GameObject.SetActive(true);
+                break;
+            case "stopped":
+                (animator.Enabled, animator.Enabled) = (false, true);
+                break;
+            case "rebound":
+                animator.Rebind();
+                break;
+            default:
+                animator.Controller = new AnimatorController();
+                break;
+        }
         RunFrames(3);
         Assert.Equal(keepsState, LiveEffects().Length == 1);
     }
@@ -354,6 +370,20 @@ public sealed class CombatTests : PresentationTest
         Assert.Same(effect, AwaitEffect());
         RunSeconds(0.6f);
         Assert.Empty(LiveEffects());
+    }
+
+    [Fact]
+    public void A_script_can_end_an_effect_that_it_has_put_on_an_actor_from_the_pool()
+    {
+        var actor = Spawn("actor");
+        var effect = EngineObject.Instantiate(Load("props", "spark.prefab").GetObject<GameObject>()!).GetComponent<EffectControl>()!;
+        effect.Transform.SetParent(actor.Transform.Find("Hand"), false);
+        effect.WaitFinsh(() => EngineObject.Destroy(effect.GameObject));
+        effect.Play();
+        RunSeconds(0.2f);
+        Reuse(actor, "actor");
+        Frame.Run();
+        Assert.True(effect.IsDestroyed);
     }
 
     [Fact]

@@ -21,6 +21,23 @@ public sealed class ConstraintTests : RuntimeTest
     }
 
     [Fact]
+    public void A_follower_from_a_pool_keeps_only_the_target_of_its_prefab()
+    {
+        var hook = new GameObject("hook");
+        hook.Transform.SetParent(follower.Transform, false);
+        follower.AddComponent<FollowConstraint>().target = target;
+        hook.AddComponent<FollowConstraint>().target = follower.Transform;
+        follower.SetActive(false);
+        var pooled = EngineObject.Instantiate(follower);
+        var (own, inner) = (pooled.GetComponent<FollowConstraint>()!, pooled.Transform.GetChild(0).GetComponent<FollowConstraint>()!);
+        var added = pooled.AddComponent<AttachTransform>();
+        own.target = inner.target = added.target = hook.Transform;
+        pooled.SetActive(true);
+        pooled.Free();
+        Assert.Equal([target, pooled.Transform, null], [own.target, inner.target, added.target]);
+    }
+
+    [Fact]
     public void A_watcher_faces_its_target_and_outlasts_it()
     {
         follower.AddComponent<LookTarget>().target = target;

@@ -85,9 +85,12 @@ public sealed class MoveableObjectTests : ActorWorldTest
     {
         Block(GameLayers.Walkable, -9f, 99f, 0f);
         var prefab = Model().GameObject;
+        var codes = new List<int>();
         foreach (var way in (string[])["walk", "jump", "fly"])
         {
             var model = GameObjectPool.Instance.Spawn(prefab)!.GetComponent<MoveableObject>()!;
+            if (way == "walk")
+                model.SetMoveCallback(codes.Add); // once for all uses
             model.enableQingGong = true;
             model.IsFly = way == "fly";
             if (way == "jump")
@@ -103,6 +106,11 @@ public sealed class MoveableObjectTests : ActorWorldTest
             Assert.True(model.IsOnGround && model.EnableCulling);
             AssertAt(Vector3.Zero, model);
             Assert.True(model.Transform.Forward.IsNear(Vector3.UnitX));
+            codes.Clear();
+            model.MoveTo(0.1f, 0f, 0f, speed: 9f);
+            RunFrames(5);
+            Assert.Equal([1], codes);
+            GameObjectPool.Instance.Free(model.GameObject);
         }
     }
 

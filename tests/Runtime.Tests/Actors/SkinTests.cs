@@ -80,10 +80,11 @@ public sealed class SkinTests : RuntimeTest
         var point = Child(ownBones[0]!, "Glow").GameObject.AddComponent<GameObjectAttach>();
         glove.GameObject.AddComponent<AttachSkinObject>();
         var attach = hero.GameObject.AddComponent<AttachSkin>();
+        attach.headBone = hand;
 
         attach.AttachMesh(glove.GameObject);
         Assert.Equal(["Can not find the bone: Tassel"], TakeErrors());
-        Assert.Equal([hand, null], skin.Bones);
+        Assert.Equal([hand, null, hand], [.. skin.Bones, skin.RootBone]);
         Assert.Same(hand, point.GetComponent<AttachTransform>()!.target);
         hand!.Position = new Vector3(7f, 0f, 0f);
         Frame.Run();
@@ -174,6 +175,8 @@ public sealed class SkinTests : RuntimeTest
         TextureCombiner.Instance.Combine([Solid("cloth"), Solid("hair")], out var atlas, out var regions);
         Assert.Same(atlas, merged.SharedMaterial!.MainTexture);
         Assert.NotEqual(regions[0], regions[1]);
+        TextureCombiner.Instance.Combine([Solid("hair"), Solid("cloth")], out _, out var swapped);
+        Assert.Equal([regions[1], regions[0]], swapped);
         Assert.Equal([regions[1].Min, regions[0].Min], [merged.SharedMesh!.Uv[3], merged.SharedMesh.Uv[6]]);
 
         void Add(string bone, Texture2D? texture, Transform? root)

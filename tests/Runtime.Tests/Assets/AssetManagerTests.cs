@@ -133,6 +133,44 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Equal(hasServer ? 1 : 0, shop.GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
     }
 
+    /// <summary>Only the bundle that a local load has opened can do without another one.</summary>
+    [Fact]
+    public void What_a_local_load_went_without_is_still_needed_by_other_bundles()
+    {
+        WriteGame("pack.json", """{ "bundles": { "signs": "signs", "shops": "shops", "piers": "piers" }, "download": ["signs"] }""");
+        WriteGame("signs/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
+        WriteGame("shops/shop.prefab", """{ "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
+        WriteGame("piers/pier.prefab", """{ "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
+        Pack();
+        Start();
+        Assert.Equal(0, SignParts(AssetManager.LoadObjectLocal("shops", "shop", typeof(GameObject))));
+
+        AssetManager.DownloadingURL = "";
+        var shop = Load("shops", "shop");
+        Assert.Equal((null, 0), (shop.Error, SignParts(shop.GetObject())));
+        Assert.Contains("http load error", Load("piers", "pier").Error);
+
+        AssetManager.DownloadingURL = Server.Url;
+        Assert.Equal(1, SignParts(Load("piers", "pier").GetObject()));
+        Assert.Equal(1, SignParts(Load("shops", "shop").GetObject()));
+
+        static int SignParts(EngineObject? prefab) => ((GameObject)prefab!).Transform.GetChild(0).ChildCount;
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_bundle_may_be_closed_while_others_are_loading_it(int frames)
+    {
+        var lantern = AssetManager.LoadObject("props", "lantern", typeof(GameObject));
+        RunFrames(frames);
+        AssetManager.LoadBundleLocal("props")!.Close(destroyObjects: true);
+        RunFrames(frames);
+        Assert.Equal("Lantern", Load("props", "lantern").GetObject()!.Name);
+        RunUntil(() => !lantern.StillWaiting);
+        Assert.Equal(["props"], OpenBundles());
+    }
+
     [Fact]
     public void A_sync_load_retains_a_dependency_that_is_still_loading()
     {
@@ -219,7 +257,7 @@ public sealed class AssetManagerTests : AssetTest
         PrefabPool.Instance.Load(new AssetID("streets", "street"), _ => called++);
         PrefabPool.Instance.Load(new AssetID("props", "lantern"), _ => called++);
         Frame.Run();
-        AssetManager.OnGameStop();
+        GameSession.End();
         Assert.Empty(OpenBundles());
         Assert.NotNull(waiting.Error);
         RunSeconds(0.2f);
@@ -231,22 +269,6 @@ public sealed class AssetManagerTests : AssetTest
         RunUntil(() => street != null);
         Assert.Equal(0, called);
         Assert.Equal(["props", "streets", "words"], OpenBundles());
-    }
-
-    [Fact]
-    public void A_stop_of_the_assets_leaves_the_rest_of_the_game_alone()
-    {
-        (ClickSound.OnClick, I18N.Language) = (static (_, _) => { }, SystemLanguage.French);
-        TakeErrors();
-        var (groups, pool) = (OverrideOrderGroupMgr.Instance, PrefabPool.Instance);
-        Load("props", "lantern");
-        AssetManager.OnGameStop();
-        Assert.False(AssetManager.HasManifest);
-        Assert.Empty(OpenBundles());
-        Assert.NotSame(pool, PrefabPool.Instance);
-        Assert.NotNull(ClickSound.OnClick);
-        Assert.Equal(SystemLanguage.French, I18N.Language);
-        Assert.Same(groups, OverrideOrderGroupMgr.Instance);
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class AssetScriptTests : AssetTest
     [Fact]
     public void A_script_starts_the_asset_system_and_loads_an_asset()
     {
-        AssetManager.OnGameStop();
+        GameSession.End();
         state["address"] = Server.Url + "/";
         state.Run("""
             local manager = require("scripting.host").class("Brennik.AssetManager")

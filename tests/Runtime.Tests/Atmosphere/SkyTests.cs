@@ -17,6 +17,8 @@ public sealed class SkyTests : AtmosphereTest
         RunFrames(2);
         shafts.radialCount = iterations;
         Assert.Equal(hasShafts, Draw(0.6f, 0.5f).R > 50);
+        Box(Vector3.UnitZ * 100f, new Vector3(500f, 500f, 1f), Flat(Color.Black));
+        Assert.InRange(Draw(0.6f, 0.5f).R, 0, 10);
         Assert.Equal(0f, Shader.GetGlobalFloat(Keys.kSunIntensity));
     }
 
@@ -46,10 +48,25 @@ public sealed class SkyTests : AtmosphereTest
         Camera.ClearMode = CameraClear.Sky;
         var sky = Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.Black), Color.Black));
         sky.StartBlending(Solid(Color.White));
-        sky.UpdateBlending(0.5f);
-        Near(new Color32(188, 188, 188, 255), Draw(0.5f, 0.8f));
+        sky.UpdateBlending(0.25f);
+        Near(new Color32(137, 137, 137, 255), Draw(0.5f, 0.8f));
         sky.StopBlending();
         Near(new Color32(255, 255, 255, 255), Draw(0.5f, 0.8f));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_orthographic_camera_sees_the_sky_from_edge_to_edge(bool isDome)
+    {
+        Camera.ClearMode = CameraClear.Sky;
+        if (isDome)
+            Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.White), Color.Black));
+        else
+            SceneEnvironment.Sky = MaterialOf("Brennik/GradientSky");
+        var seen = new[] { Draw(0.02f, 0.98f), Draw(0.5f, 0.7f), Draw(0.98f, 0.98f) };
+        Camera.Orthographic = true;
+        Assert.All(seen.Zip([Draw(0.02f, 0.98f), Draw(0.5f, 0.7f), Draw(0.98f, 0.98f)]), static pair => Near(pair.First, pair.Second));
     }
 
     [Fact]

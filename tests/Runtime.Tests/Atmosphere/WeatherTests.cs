@@ -88,6 +88,9 @@ public sealed class WeatherTests : AtmosphereTest
                 Assert.Equal(weather.EnableRain, weather.rainSpeed.X > 0.9f);
             }
         }
+        weather.ChangeWeather(1);
+        Advance(5f);
+        Assert.True(rain.ForceRenderingOff);
     }
 
     [Fact]
@@ -318,19 +321,24 @@ public sealed class WeatherTests : AtmosphereTest
         Assert.Equal((background, 1f), (Draw(0.5f, 0.9f), Sun.Intensity));
     }
 
-    [Fact]
-    public void A_weather_sets_the_sun_in_each_frame_until_a_pipeline_leaves_it_out()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_weather_sets_the_sun_in_each_frame_until_the_settings_leave_it_out(bool isOtherPipeline)
     {
-        config.weatherInfos![2].mainLightIntensity = AnimationCurve.Linear(0f, 0.25f, 1f, 0.25f);
-        Host([2]);
+        config.weatherInfos![3].mainLightIntensity = AnimationCurve.Linear(0f, 0.25f, 1f, 0.25f);
+        Host([3]);
         RunFrames(3);
         Sun.Intensity = 0.9f;
         Frame.Run();
-        Assert.Equal(0.25f, Sun.Intensity);
+        Assert.Equal((0.25f, false), (Sun.Intensity, rain.ForceRenderingOff));
 
-        GraphicsSettings.PipelineAsset = DataAsset.Create<QelRenderPipelineAsset>();
+        if (isOtherPipeline)
+            GraphicsSettings.PipelineAsset = DataAsset.Create<QelRenderPipelineAsset>();
+        else
+            Pipeline.srpFeaturesSetting = DataAsset.Create<SrpFeaturesProfile>();
         Frame.Run();
-        Assert.Equal(0.9f, Sun.Intensity);
+        Assert.Equal((0.9f, true), (Sun.Intensity, rain.ForceRenderingOff));
         GraphicsSettings.PipelineAsset = Pipeline;
     }
 

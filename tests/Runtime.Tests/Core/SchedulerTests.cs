@@ -116,6 +116,39 @@ public sealed class SchedulerTests : EngineTest
     }
 
     [Fact]
+    public void What_a_manager_has_begun_ends_with_its_game()
+    {
+        steps.Clear();
+        for (var game = 0; game < 3; game++)
+        {
+            _ = new Manager(steps);
+            GameSession.End();
+        }
+        _ = new Manager(steps);
+        _ = new ProgramManager(steps);
+        GameSession.End();
+        _ = new Manager(steps);
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal(["program", "game", "game later", "program", "game"], steps);
+    }
+
+    private sealed class Manager
+    {
+        public Manager(List<string> steps)
+        {
+            Scheduler.AddFrameListener(() => steps.Add("game"));
+            Scheduler.Delay(() => steps.Add("game later"));
+        }
+    }
+
+    [OutlivesRestart]
+    private sealed class ProgramManager
+    {
+        public ProgramManager(List<string> steps) => Scheduler.AddFrameListener(() => steps.Add("program"));
+    }
+
+    [Fact]
     public void Survives_the_loading_of_scenes_and_is_recreated_after_its_destruction()
     {
         var first = Scheduler.Instance;
@@ -128,7 +161,7 @@ public sealed class SchedulerTests : EngineTest
     }
 
     [Fact]
-    public void The_render_engines_scheduler_keeps_failing_listeners_and_refuses_stale_handles()
+    public void The_render_engines_scheduler_keeps_failing_listeners_and_begins_anew_with_it()
     {
         SRPEngine.StartUpEngine();
         SRPEngine.CheckRuntimeInstance();
@@ -138,7 +171,8 @@ public sealed class SchedulerTests : EngineTest
         Frame.Run();
         Assert.Equal(2, TakeErrors().Length);
         SRPEngine.DisposeEngine();
-        Assert.Throws<InvalidOperationException>(() => scheduler.RemoveFrameListener(handle));
+        Assert.False(handle.IsActive);
+        scheduler.RemoveFrameListener(handle);
         scheduler.PostTask(Note("posted"));
         Frame.Run();
         Assert.Empty(steps);

@@ -42,7 +42,7 @@ public sealed class EventDispatcherTests : HostTest
     }
 
     [Fact]
-    public void What_a_handler_causes_waits_for_the_next_frame_and_a_failing_one_gets_its_events_once_more()
+    public void What_a_handler_causes_waits_for_the_next_frame_and_a_failing_one_gets_each_event_once_more()
     {
         Play("""
             count = 0
@@ -58,10 +58,11 @@ public sealed class EventDispatcherTests : HostTest
         new GameObject("image").AddComponent<LoadRawImage>();
         Frame.Run();
         Assert.Equal(1.0, State["images"]);
-        Frame.Run();
-        Assert.Equal(3.0, State["count"]);
-        Frame.Run();
-        Assert.Equal(3.0, State["count"]);
+        foreach (var count in (double[])[3.0, 4.0, 4.0])
+        {
+            Frame.Run();
+            Assert.Equal(count, State["count"]);
+        }
         Assert.Single(TakeErrors());
     }
 }

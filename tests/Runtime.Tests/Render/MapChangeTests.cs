@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Reflection;
 using SrpEngine;
 
@@ -11,9 +12,13 @@ public sealed class MapChangeTests : PipelineTest
 
     private static readonly PropertyInfo[] Settable =
     [
-        .. new[] { typeof(SceneEnvironment), typeof(QualitySettings), typeof(Time) }.SelectMany(static type => type.GetProperties(BindingFlags.Static | BindingFlags.Public))
-            .Where(static property => property.SetMethod is { IsPublic: true }),
+        .. typeof(Component).Assembly.GetExportedTypes().SelectMany(static type => type.GetProperties(BindingFlags.Static | BindingFlags.Public))
+            .Where(static property => property.SetMethod is { IsPublic: true } && (property.IsDefined(typeof(ScriptMemberAttribute))
+                || property.DeclaringType == typeof(SceneEnvironment) || property.DeclaringType == typeof(QualitySettings))),
     ];
+
+    /// <summary>The sky, and the box that every map has.</summary>
+    private static readonly Vector2[] Points = [new(0.1f, 0.9f), new(0.5f, 0.5f)];
 
     private static readonly Color Violet = new(0.3f, 0.1f, 0.7f);
 
@@ -22,12 +27,14 @@ public sealed class MapChangeTests : PipelineTest
     [InlineData(true)]
     public void No_component_changes_the_next_map(bool isHiddenFirst)
     {
-        var classes = typeof(GameRoot).Assembly.GetExportedTypes().Where(static type => type is { IsAbstract: false, IsGenericType: false }).Except(Hosts).ToArray();
+        var classes = typeof(GameRoot).Assembly.GetExportedTypes().Concat(typeof(Component).Assembly.GetExportedTypes()).Append(typeof(Careless))
+            .Where(static type => type is { IsAbstract: false, IsGenericType: false }).Except(Hosts).ToArray();
         Pipeline.srpFeaturesSetting = DataAsset.Create<SrpFeaturesProfile>();
         Pipeline.srpFeaturesSetting.components.AddRange(classes.Where(static type => type.IsSubclassOf(typeof(SrpFeaturesComponent))).Select(DataAsset.Create).Cast<SrpFeaturesComponent>());
         Pipeline.MarkDirty();
-        Shader.EnableKeyword("DAYNIGHT_ON");
+        Array.ForEach(["DAYNIGHT_ON", "ONLY_POINT_LIGHTS"], Shader.EnableKeyword); // the second counts only while there are lights
         EngineObject.DestroyNow(Camera.GameObject);
+        _ = Scheduler.Instance;
         Visit(null);
         var expected = Shared();
 
@@ -50,7 +57,8 @@ public sealed class MapChangeTests : PipelineTest
     [Fact]
     public void A_restart_takes_back_what_scripts_have_set()
     {
-        GlobalState.Reset();
+        GameSession.End();
+        Frame.Run();
         var expected = Shared();
         foreach (var property in Settable)
         {
@@ -59,9 +67,11 @@ public sealed class MapChangeTests : PipelineTest
         }
         Shader.EnableKeyword("SNOW");
 
-        GlobalState.Reset();
+        GameSession.End();
+        Frame.Run();
 
-        Assert.Equal(expected, Shared());
+        var left = Shared().Except(expected).ToArray();
+        Assert.True(left.Length == 0, string.Join('\n', left));
     }
 
     private static void Visit(Type? type)
@@ -74,6 +84,7 @@ public sealed class MapChangeTests : PipelineTest
     private static string[] Shared() =>
     [
         .. Settable.Select(static property => $"{property.DeclaringType!.Name}.{property.Name} = {property.GetValue(null)}"),
+        "image: " + string.Join(' ', Points.Select(static point => At(Display.Screen, point.X, point.Y))),
         "keywords: " + string.Join(' ', ShaderValues.GlobalKeywords.ToNames()),
         "overridden: " + string.Join(' ', Overridable.Overridden),
         "lightmaps: " + ShaderValues.Global.Get(Shader.Id("_LightMapIntensity")).Vector,
@@ -87,9 +98,12 @@ public sealed class MapChangeTests : PipelineTest
         {
             GameObject camera = GameObject.CreateInert("camera"), sun = GameObject.CreateInert("sun"), user = GameObject.CreateInert(type?.Name ?? "nothing");
             camera.Tag = Camera.MainTag;
-            camera.AddComponent<Camera>();
+            camera.AddComponent<Camera>().BackgroundColor = new Color(0.1f, 0.1f, 0.2f);
             sun.AddComponent<Light>().Type = LightType.Directional;
             sun.AddComponent<Surroundings>();
+            sun.AddComponent<MeshFilter>().SharedMesh = BuiltInMeshes.Cube;
+            sun.AddComponent<MeshRenderer>().SharedMaterials = [Lit(new Color(0.2f, 0.2f, 0.2f))];
+            camera.Transform.Position = new Vector3(0f, 0f, -2f);
             if (type is null)
                 return [camera, sun];
             var component = user.AddComponent(type);

@@ -5,17 +5,22 @@ namespace Runtime.Tests.Render;
 
 public sealed class ShadowTests : PipelineTest
 {
-    [Fact]
-    public void Shadows_fall_only_on_receivers()
+    /// <summary>Each distance lies in another cascade.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(7)]
+    [InlineData(16)]
+    [InlineData(40)]
+    public void Shadows_fall_only_on_receivers(float distance)
     {
         SceneEnvironment.AmbientSky = Color.Black;
         Pipeline.shadow.isSupportShadow = true;
         var sun = new GameObject("sun").AddComponent<Light>();
         sun.Type = LightType.Directional;
         sun.Shadows = LightShadows.Hard;
-        var wall = Box(new Vector3(0, 0, 4), new Vector3(20, 20, 1), Lit(Color.White)).GetComponent<MeshRenderer>()!;
+        var wall = Box(new Vector3(0, 0, distance), new Vector3(200, 200, 1), Lit(Color.White)).GetComponent<MeshRenderer>()!;
         // Stands between the sun and the wall, behind the camera.
-        Box(new Vector3(0, 0, -9), new Vector3(2, 2, 0.1f), Lit(Color.White));
+        Box(new Vector3(0, 0, -9), new Vector3(distance, distance, 1) / 2f, Lit(Color.White));
         Assert.True(Draw(0.5f, 0.5f).R < 5);
         Assert.True(At(Display.Screen, 0.1f, 0.5f).R > 200);
         wall.ReceiveShadows = false;

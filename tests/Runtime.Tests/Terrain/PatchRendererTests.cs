@@ -57,9 +57,10 @@ public sealed class PatchRendererTests : TerrainTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Each_instance_of_a_prefab_shows_the_ground_and_its_details(bool useGpu)
+    [InlineData(true, "Terrain(Clone)")]
+    [InlineData(false, "Terrain(Clone)")]
+    [InlineData(false, "Terrain")]
+    public void Each_instance_of_a_prefab_shows_the_ground_and_its_details(bool useGpu, string name)
     {
         UseGpu(useGpu);
         var data = CreateData();
@@ -78,6 +79,7 @@ public sealed class PatchRendererTests : TerrainTest
         GameObject Spawn(float x)
         {
             var instance = EngineObject.Instantiate(prefab);
+            instance.Name = name;
             instance.Transform.Position = new Vector3(x, 0, 0);
             instance.SetActive(true);
             return instance;

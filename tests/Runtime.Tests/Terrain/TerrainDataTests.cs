@@ -46,6 +46,21 @@ public sealed class TerrainDataTests : TerrainTest
     }
 
     [Theory]
+    [InlineData(0f, 'r')]
+    [InlineData(0.5f, 'g')]
+    public void A_ground_texture_can_be_shifted(float offset, char hue)
+    {
+        var data = CreateData();
+        var halves = Solid(0, 255, 0, size: 16);
+        halves.SetPixels32([.. Enumerable.Range(0, 256).Select(static i => i % 16 < 8 ? new Color32(255, 0, 0, 255) : new Color32(0, 255, 0, 255))]);
+        halves.Apply();
+        (data.terrainSplats.splatItemList[0].splatTexture, data.terrainSplats.splatItemList[0].splatUV) = (halves, new Vector4(1f, 1f, offset, 0f));
+        Show(data);
+        Look(new Vector3(16, 30, 32), pitch: 89);
+        Assert.Equal(hue, Center());
+    }
+
+    [Theory]
     [InlineData("heights", "don't fit a resolution", 'g')]
     [InlineData("splat size", "is resampled", 'r')]
     [InlineData("splat count", "only the first 16", 'g')]

@@ -39,15 +39,18 @@ public sealed class ListViewTests : UiRuntimeTest
         Assert.Equal(1f, list.ScrollRect.NormalizedPosition.X, 0.001f);
     }
 
-    [Fact]
-    public void The_wheel_reaches_the_next_page_of_a_carousel_that_snaps()
+    [Theory]
+    [InlineData(40f, 1)]
+    [InlineData(0f, 0)]
+    public void The_wheel_reaches_the_next_page_of_a_carousel_that_snaps_unless_it_is_turned_off(float sensitivity, int expected)
     {
         var pages = NewList<PageView>(100, 100, 5);
+        pages.ScrollRect.ScrollSensitivity = sensitivity;
         (pages.pageSize, pages.snapping, pages.snapSpeed, pages.ScrollRect.Vertical) = (new Vector2(100f), true, 20f, false);
         UiScreen.MouseMove(50, 50);
         Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = -Vector2.UnitY });
         RunSeconds(1f);
-        Assert.Equal((1, 0.25f), (pages.ActiveCellsMiddleIndex, pages.ScrollRect.NormalizedPosition.X));
+        Assert.Equal((expected, expected * 0.25f), (pages.ActiveCellsMiddleIndex, pages.ScrollRect.NormalizedPosition.X));
     }
 
     private T NewList<T>(float width, float height, int count) where T : ListView

@@ -4,12 +4,16 @@ namespace Runtime.Tests.Ui;
 
 public sealed class MotionTests : UiRuntimeTest
 {
-    [Fact]
-    public void An_entrance_that_is_restarted_midway_still_ends_at_home()
+    [Theory]
+    [InlineData(MoveTypeEnum.LeftToRight, -150f, 0f)]
+    [InlineData(MoveTypeEnum.RightToLeft, 250f, 0f)]
+    [InlineData(MoveTypeEnum.TopToDown, 50f, 200f)]
+    [InlineData(MoveTypeEnum.DownToTop, 50f, -200f)]
+    public void An_entrance_that_is_restarted_midway_still_ends_at_home(MoveTypeEnum direction, float x, float y)
     {
         var panel = Ui.Add<RectTransform>(50, 0, 10, 10);
         var tweener = Attach<UITweener>(panel);
-        tweener.itemList = [new() { TargetRect = panel, Distance = 200, MoveTime = 0.4f, IsAlpha = true }];
+        tweener.itemList = [new() { TargetRect = panel, MoveType = direction, Distance = 200, MoveTime = 0.4f, IsAlpha = true }];
         for (var round = 0; round < 3; round++)
         {
             if (round == 2)
@@ -17,11 +21,11 @@ public sealed class MotionTests : UiRuntimeTest
             tweener.Enabled = false;
             tweener.Enabled = true;
             Frame.Run();
-            Assert.Equal((-150f, 0f), (panel.AnchoredPosition.X, panel.GetComponent<CanvasGroup>()!.Alpha));
+            Assert.Equal((new Vector2(x, y), 0f), (panel.AnchoredPosition, panel.GetComponent<CanvasGroup>()!.Alpha));
             RunSeconds(0.1f);
         }
         RunSeconds(0.4f);
-        Assert.Equal((50f, 1f), (panel.AnchoredPosition.X, panel.GetComponent<CanvasGroup>()!.Alpha));
+        Assert.Equal((new Vector2(50f, 0f), 1f), (panel.AnchoredPosition, panel.GetComponent<CanvasGroup>()!.Alpha));
     }
 
     [Fact]

@@ -108,6 +108,23 @@ public sealed class PointerComponentTests : UiRuntimeTest
         Assert.Equal("InitializePotentialDrag click", calls);
     }
 
+    /// <summary>The lower object passes the click to itself, and no further. A hit on its label is its own click, which comes once.</summary>
+    [Theory]
+    [InlineData(true, 2)]
+    [InlineData(false, 1)]
+    public void A_click_that_is_passed_twice_reaches_the_lower_object_twice(bool isCovered, int expected)
+    {
+        var lower = Attach<EventTriggerListener>(Ui.Add<Image>(0, 0, 100, 100));
+        Attach<PassPointerClickEvent>(lower);
+        lower.PointerClickEvent += _ => clicks++;
+        if (isCovered)
+            Attach<PassPointerClickEvent>(Ui.Add<Image>(0, 0, 100, 100));
+        else
+            Ui.Add<Text>(0, 0, 100, 100, lower);
+        UiScreen.Click(10, 10);
+        Assert.Equal(expected, clicks);
+    }
+
     [Fact]
     public void A_tap_on_a_popup_in_an_overlay_does_not_press_what_it_hides()
     {

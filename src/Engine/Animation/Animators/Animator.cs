@@ -30,6 +30,7 @@ public sealed partial class Animator : AnimationPlayer
             instance?.Callbacks.Clear();
             instance = null;
             NeedsFirstPose = true;
+            Interrupted.Raise();
         }
     }
 
@@ -44,7 +45,7 @@ public sealed partial class Animator : AnimationPlayer
     [Saved("keepStateOnDisable"), ScriptMember]
     public bool KeepStateOnDisable { get; set; }
 
-    /// <summary>Raised when its states have ended without being left: it will start anew.</summary>
+    /// <summary>Raised when its states have ended without being left, since it starts anew.</summary>
     public event Action? Interrupted;
 
     /// <summary>True while the animator is active and has a controller to play.</summary>
@@ -103,6 +104,7 @@ public sealed partial class Animator : AnimationPlayer
         visibility = null;
         NeedsFirstPose = true;
         Instance?.Restart();
+        Interrupted.Raise();
     }
 
     /// <summary>This animator's own instances of a class of state behaviour, in the order of layers and states.</summary>

@@ -12,7 +12,7 @@ internal struct Command
     /// <summary>Sub-mesh, kernel or filter mode.</summary>
     public int Part;
 
-    /// <summary>The first of the command's matrices, vectors, floats or copies, and how many it has; or a byte offset.</summary>
+    /// <summary>The first of the command's matrices, vectors or copies, and how many it has; or a byte offset.</summary>
     public int First, Count;
 
     public TargetId Target, Source;

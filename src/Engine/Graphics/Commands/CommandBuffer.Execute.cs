@@ -49,9 +49,6 @@ public sealed partial class CommandBuffer
             case CommandKind.InvertCulling: RenderStates.InvertCulling = command.Flag1; break;
             case CommandKind.DrawMesh: DrawMesh(command); break;
             case CommandKind.DrawIndirect: DrawIndirect(command); break;
-            case CommandKind.SetGlobalFloats:
-                Shader.SetGlobalFloatArray(command.Id, CollectionsMarshal.AsSpan(floats).Slice(command.First, command.Count));
-                break;
             case CommandKind.CopyTexture: copies[command.First].Run(); break;
             case CommandKind.BeginGroup: BeginGroup(command.Label!); break;
             case CommandKind.EndGroup: EndGroup(); break;

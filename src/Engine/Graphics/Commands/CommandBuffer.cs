@@ -12,7 +12,6 @@ public sealed partial class CommandBuffer
     private readonly List<Command> commands = [];
     private readonly List<Matrix4> matrices = [];
     private readonly List<Vector4> vectors = [];
-    private readonly List<float> floats = [];
     private readonly List<TextureCopy> copies = [];
     private readonly List<PropertySheet> blocks = [];
     private int usedBlocks;
@@ -42,7 +41,6 @@ public sealed partial class CommandBuffer
         commands.Clear();
         matrices.Clear();
         vectors.Clear();
-        floats.Clear();
         copies.Clear();
         for (var i = 0; i < usedBlocks; i++)
             blocks[i].Clear();
@@ -90,12 +88,6 @@ public sealed partial class CommandBuffer
     /// <summary>Binds a buffer, or a range of its bytes, to the storage or uniform block of this name in all shaders.</summary>
     public void SetGlobalBuffer(int id, GraphicsBuffer? buffer, int byteOffset = 0, int byteCount = 0) =>
         SetGlobal(id, PropertyValue.From(buffer, byteOffset, byteCount));
-
-    public void SetGlobalFloatArray(int id, ReadOnlySpan<float> values)
-    {
-        commands.Add(new Command { Kind = CommandKind.SetGlobalFloats, Id = id, First = floats.Count, Count = values.Length });
-        floats.AddRange(values);
-    }
 
     public void SetGlobalMatrix(int id, in Matrix4 value) => SetGlobalMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
 

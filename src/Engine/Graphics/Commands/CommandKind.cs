@@ -5,5 +5,5 @@ internal enum CommandKind : byte
     SetTarget, Clear, AcquireTarget, ReleaseTarget, Blit, SetGlobalValue, SetGlobalTexture, SetGlobalVectors, SetGlobalMatrices,
     SetKeyword, SetView, SetViewport, SetScissor, EndScissor, InvertCulling, DrawMesh, BeginGroup, EndGroup,
     SetComputeValue, SetComputeTexture, SetComputeVectors, SetComputeMatrices, Dispatch, DispatchIndirect,
-    DrawIndirect, SetGlobalFloats, CopyTexture, SetCounter, CopyCounter, RequestReadback,
+    DrawIndirect, CopyTexture, SetCounter, CopyCounter, RequestReadback,
 }

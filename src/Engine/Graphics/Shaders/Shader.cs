@@ -149,7 +149,7 @@ public sealed class Shader : EngineObject
         return -1;
     }
 
-    /// <summary>Drops all global values, as for a restart.</summary>
+    /// <summary>Drops all global values and keywords, as for a restart.</summary>
     public static void ClearGlobals()
     {
         ShaderValues.Global.Clear();
@@ -157,8 +157,6 @@ public sealed class Shader : EngineObject
     }
 
     public static void SetGlobalFloat(int id, float value) => GlobalState.Write(id, PropertyValue.From(value));
-
-    public static void SetGlobalInt(int id, int value) => GlobalState.Write(id, PropertyValue.From(value));
 
     public static void SetGlobalVector(int id, Vector4 value) => GlobalState.Write(id, PropertyValue.From(value));
 
@@ -168,8 +166,6 @@ public sealed class Shader : EngineObject
     public static void SetGlobalTexture(int id, Texture? value) => GlobalState.Write(id, PropertyValue.From(value));
 
     public static void SetGlobalMatrix(int id, in Matrix4 value) => SetGlobalMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
-
-    public static void SetGlobalFloatArray(int id, ReadOnlySpan<float> value) => ShaderValues.Global.SetArray(id, PropertyKind.Floats, value);
 
     public static void SetGlobalVectorArray(int id, ReadOnlySpan<Vector4> value) => ShaderValues.Global.SetArray(id, PropertyKind.Vectors, value);
 
@@ -182,10 +178,6 @@ public sealed class Shader : EngineObject
     public static float GetGlobalFloat(int id) => (float)ShaderValues.Global.Get(id).AsNumber;
 
     public static Vector4 GetGlobalVector(int id) => ShaderValues.Global.Get(id).AsVector;
-
-    public static Color GetGlobalColor(int id) => Color.From(GetGlobalVector(id)).ToSrgb();
-
-    public static Matrix4 GetGlobalMatrix(int id) => ShaderValues.Global.Get(id).AsMatrix;
 
     public static Texture? GetGlobalTexture(int id) => ShaderValues.Global.Get(id).Reference as Texture;
 

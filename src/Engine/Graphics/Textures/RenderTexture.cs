@@ -109,13 +109,6 @@ public sealed class RenderTexture : Texture
         (depthBuffer, HasMatchingDepth) = (null, false);
     }
 
-    /// <summary>Tells the driver that the content is no longer needed; it is undefined afterwards.</summary>
-    public void DiscardContents()
-    {
-        if (IsCreated)
-            GraphicsDevice.Gl.InvalidateTexImage(Handle, 0);
-    }
-
     /// <summary>Allocates the GPU memory again after <see cref="Release"/>; binding the texture as a target does so too.</summary>
     public void Create()
     {

@@ -32,8 +32,6 @@ internal struct PropertyValue : IEquatable<PropertyValue>
 
     public readonly Vector4 AsVector => Kind == PropertyKind.Vector ? Vector : new Vector4((float)AsNumber, 0f, 0f, 0f);
 
-    public readonly Matrix4 AsMatrix => Elements<Matrix4>() is [var first, ..] ? first : Matrix4.Identity;
-
     /// <summary>The content of an array of any kind; empty for other values.</summary>
     public readonly ReadOnlySpan<float> Floats => Kind switch
     {

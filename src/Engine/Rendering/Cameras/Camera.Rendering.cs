@@ -36,8 +36,6 @@ public sealed partial class Camera
     /// </param>
     public void SetReplacementShader(Shader? shader, string tag) => (ReplacementShader, ReplacementTag) = (shader, tag);
 
-    public void ResetReplacementShader() => SetReplacementShader(null, "");
-
     /// <summary>Has the built-in path run a buffer in every frame, after those added before it. The buffer may be recorded anew at any time.</summary>
     public void AddCommandBuffer(CameraEvent cameraEvent, CommandBuffer commands) => CommandBuffers.Add((cameraEvent, commands));
 

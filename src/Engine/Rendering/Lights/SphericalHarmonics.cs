@@ -47,14 +47,6 @@ public struct SphericalHarmonics
             coefficients[i] += other[i] * weight;
     }
 
-    /// <summary>Adds constant light from all directions.</summary>
-    public void AddAmbient(Color light)
-    {
-        this[0, 0] += light.R;
-        this[1, 0] += light.G;
-        this[2, 0] += light.B;
-    }
-
     /// <summary>Writes the seven vectors that shaders work with; see ambient.glsl.</summary>
     public readonly void Write(Span<Vector4> vectors)
     {

@@ -33,12 +33,12 @@ public sealed class LodGroup : Behaviour
         if (Running.Count == 0)
             return;
         var position = camera.Transform.Position;
-        var halfHeightPerMetre = MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
+        var scale = QualitySettings.LodBias * MathF.Abs(camera.Projection.M11) / 2f;
         foreach (var group in Running)
         {
-            var halfViewHeight = camera.Orthographic ? camera.OrthographicSize : Vector3.Distance(position, group.Transform.Position) * halfHeightPerMetre;
+            var distance = camera.HasParallelRays ? 1f : Vector3.Distance(position, group.Transform.Position);
             var size = group.Size * group.Transform.LocalToWorld.Column(1).Xyz().Length();
-            group.Select(QualitySettings.LodBias * size / (2f * halfViewHeight));
+            group.Select(scale * size / distance);
         }
     }
 
@@ -57,7 +57,6 @@ public sealed class LodGroup : Behaviour
             level++;
         if (level == selected)
             return;
-        ShowAll();
         selected = level;
         // A renderer may belong to several levels.
         var shown = level < Levels.Length ? Levels[level].Renderers : [];
@@ -65,8 +64,8 @@ public sealed class LodGroup : Behaviour
         {
             foreach (var renderer in other.Renderers)
             {
-                if (renderer != null && !shown.Contains(renderer))
-                    hidden.Set(Renderer.HiddenState, renderer, Views.All);
+                if (renderer != null)
+                    hidden.Set(Renderer.HiddenState, renderer, shown.Contains(renderer) ? Views.None : Views.All);
             }
         }
     }

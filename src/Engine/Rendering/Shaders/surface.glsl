@@ -24,8 +24,9 @@ void transformVertex(inout Vertex v, mat4 localToWorld, vec3 localPosition, vec3
     mat3 axes = mat3(localToWorld);
     mat3 cofactors = mat3(cross(axes[1], axes[2]), cross(axes[2], axes[0]), cross(axes[0], axes[1]));
     v.position = axes * localPosition + localToWorld[3].xyz;
-    v.normal = normalize(cofactors * localNormal) * sign(determinant(axes));
-    v.tangent = vec4(axes * localTangent.xyz, localTangent.w);
+    float mirroring = sign(determinant(axes));
+    v.normal = normalize(cofactors * localNormal) * mirroring;
+    v.tangent = vec4(axes * localTangent.xyz, localTangent.w * mirroring);
 }
 
 #else
@@ -35,8 +36,10 @@ void applyNormalMap(inout Surface s, vec3 encoded, float scale)
 {
 #ifndef DIFFUSE_ONLY
     vec3 tangentNormal = encoded * 2.0 - 1.0;
-    vec3 bitangent = cross(s.normal, s.tangent.xyz) * s.tangent.w;
-    s.normal = normalize((s.tangent.xyz * tangentNormal.x + bitangent * tangentNormal.y) * scale + s.normal * tangentNormal.z);
+    // As long as the object is large, and zero in a mesh without tangents.
+    vec3 tangent = s.tangent.xyz * inversesqrt(max(dot(s.tangent.xyz, s.tangent.xyz), 1e-20));
+    vec3 bitangent = cross(s.normal, tangent) * s.tangent.w;
+    s.normal = normalize((tangent * tangentNormal.x + bitangent * tangentNormal.y) * scale + s.normal * tangentNormal.z);
 #endif
 }
 

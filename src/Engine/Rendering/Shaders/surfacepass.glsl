@@ -28,7 +28,7 @@ void main()
     Vertex v;
     v.position = toWorld(position);
     v.normal = normalToWorld(normal);
-    v.tangent = vec4(vectorToWorld(tangent.xyz), tangent.w);
+    v.tangent = vec4(vectorToWorld(tangent.xyz), tangent.w * handedness());
     v.color = color;
     v.uv = uv0.xy;
     v.lightmapUv = vec3(lightmapCoordinates(uv1.xy), 0.0);

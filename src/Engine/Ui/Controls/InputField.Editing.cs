@@ -34,7 +34,7 @@ public partial class InputField
     /// </summary>
     private void TypeEvents(int end)
     {
-        for (var i = submitFrame == Time.FrameCount ? end : nextEvent; i < end && IsFocused && IsInteractable; i++)
+        for (var i = scriptedFrame == Time.FrameCount ? end : nextEvent; i < end && IsFocused && IsInteractable; i++)
         {
             ref readonly var inputEvent = ref Input.Events[i];
             if (inputEvent.Kind == InputKind.Text)

@@ -14,8 +14,8 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     private TextInput? textInput;
     private bool isLosingSelection;
 
-    /// <summary>The frame in which a key began the editing, also by way of a script; that keystroke must not also be typed.</summary>
-    private long submitFrame = -1;
+    /// <summary>The frame in which a script began the editing ahead of the UI events. The key that made it do so must not also be typed.</summary>
+    private long scriptedFrame = -1;
 
     /// <summary>Shows the text.</summary>
     [Saved("textComponent"), ScriptMember]
@@ -137,7 +137,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     }
 
     [ScriptMember]
-    public virtual void OnSubmit(BaseEventData data) => BeginEditing(isSubmit: true);
+    public virtual void OnSubmit(BaseEventData data) => BeginEditing();
 
     protected override void OnEnable()
     {
@@ -157,7 +157,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         base.OnDisable();
     }
 
-    private void BeginEditing(bool isSubmit = false)
+    private void BeginEditing()
     {
         if (IsFocused || !IsActiveAndEnabled || !IsInteractable)
             return;
@@ -166,7 +166,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
             EventSystem.Current.HasKeyboardFocus = true;
         contentBefore = content;
         nextEvent = EventSystem.DispatchedCount;
-        submitFrame = isSubmit || nextEvent == 0 ? Time.FrameCount : -1;
+        scriptedFrame = nextEvent == 0 ? Time.FrameCount : -1;
         (anchor, caret) = clickedIndex is { } index ? (index, index) : (0, content.Length);
         UpdateLabel();
     }

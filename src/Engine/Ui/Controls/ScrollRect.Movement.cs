@@ -67,6 +67,14 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
             UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
     }
 
+    /// <summary>Makes a notch of the wheel reach the next place of content that would snap back from less than half of the way to it.</summary>
+    public void LetWheelReach(float distance)
+    {
+        // 0 turns the wheel off.
+        if (ScrollSensitivity > 0f)
+            ScrollSensitivity = MathF.Max(ScrollSensitivity, distance * 0.6f);
+    }
+
     /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>
     public void ShiftContent(Vector2 offset)
     {

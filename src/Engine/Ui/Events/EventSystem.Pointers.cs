@@ -142,7 +142,6 @@ public sealed partial class EventSystem
         data.PressRaycast = data.CurrentRaycast;
         data.CanClick = data.UseDragThreshold = true;
         data.IsDragging = false;
-        data.Delta = Vector2.Zero;
         if (!ReferenceEquals(UiEvent.Select.FindReceiver(target), Selected))
             Select(null);
 

@@ -5,9 +5,6 @@ namespace Engine;
 /// <summary>Converts laid-out text to UI vertices.</summary>
 public static class TextVertices
 {
-    /// <summary>Indexes the corners of all quads in sequence, four per quad.</summary>
-    public static UiVertex GetVertex(this TextGenerator generator, int index) => generator.Quads[index >> 2].Corner(index & 3);
-
     /// <summary>Writes the four corners, converted from font pixels to local units.</summary>
     public static void GetCorners(this in TextQuad quad, float unitsPerPixel, Span<UiVertex> corners)
     {

@@ -37,7 +37,7 @@ public sealed partial class RecyclingList : IBeginDragHandler
         }
         if (seconds > 0f)
         {
-            jump = Tweens.Run(StepJump, ScrollPosition, target, seconds).SetEase(ease).SetUiTime().SetOwner(this).OnComplete(complete);
+            jump = Tweens.Run(StepJump, ScrollPosition, target, seconds).SetEase(ease).SetUiTime().OnComplete(complete);
             return;
         }
         StepJump(target);

@@ -112,11 +112,12 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     /// <summary>The image's own file, if the bundle has just this texture of it. The models of a kit share one, and would load a copy each.</summary>
     private SourceFile? FindFile(GltfImage? image, TextureSettings settings)
     {
-        if (image?.Content.SourcePath is not { } path || settings is not { Wrap: TextureWrapMode.Repeat, Filter: FilterMode.Trilinear })
+        if (image?.Content.SourcePath is not { } path || settings.Filter != FilterMode.Trilinear)
             return null;
         var name = Path.GetRelativePath("/", Path.Join("/", file.Folder, Uri.UnescapeDataString(path)));
         return inputs.Find(name, file) is { } found && found.Name == name && found.Bundle == file.Bundle
-            && Importers.For(found) is TextureImporter && AtlasLayout.FindAtlasOf(found, inputs) is null ? found : null;
+            && Importers.For(found) is TextureImporter && AtlasLayout.FindAtlasOf(found, inputs) is null
+            && TextureImporter.ReadSettings(found, inputs) is { Cube: false, Slices: 0, Linear: false } own && own.Wrap == settings.Wrap ? found : null;
     }
 
     private string? Convert(GltfImage? image, string name, TextureSettings settings)

@@ -7,6 +7,8 @@ public sealed partial class ActorRender
     /// <summary>What post effects and overlays write to; null until the first is needed.</summary>
     private MaterialEffects? materialEffects;
 
+    private IEnumerable<Renderer?> Renderers => renderList.Select(static item => item.renderer);
+
     private MaterialEffects MaterialEffects
     {
         get
@@ -14,7 +16,7 @@ public sealed partial class ActorRender
             if (materialEffects is null)
             {
                 materialEffects = new MaterialEffects();
-                materialEffects.SetItems(renderList);
+                materialEffects.SetRenderers(Renderers);
             }
             return materialEffects;
         }

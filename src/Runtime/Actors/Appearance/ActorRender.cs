@@ -33,7 +33,7 @@ public sealed partial class ActorRender : Behaviour
     public void SetRenderList(List<RenderItem>? list)
     {
         renderList = list ?? [];
-        materialEffects?.SetItems(renderList);
+        materialEffects?.SetRenderers(Renderers);
     }
 
     [ScriptMember]

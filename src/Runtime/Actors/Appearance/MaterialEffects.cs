@@ -14,14 +14,14 @@ internal sealed class MaterialEffects
     /// <summary>The materials to which scripts have given a post effect of their own, which covers those that are older.</summary>
     private readonly Dictionary<Material, long> scriptEffects = [];
 
-    private List<ActorRender.RenderItem> items = [];
+    private IEnumerable<Renderer?> renderers = [];
     private long newestOrder;
 
     /// <summary>Sets the renderers. Those that are left out lose the effects.</summary>
-    public void SetItems(List<ActorRender.RenderItem> newItems)
+    public void SetRenderers(IEnumerable<Renderer?> newRenderers)
     {
         Release();
-        items = newItems;
+        renderers = newRenderers;
         Apply();
     }
 
@@ -68,17 +68,17 @@ internal sealed class MaterialEffects
     {
         if (effects.Count == 0)
             return;
-        foreach (var item in items)
+        foreach (var renderer in renderers)
         {
-            if (item.renderer == null)
+            if (renderer == null)
                 continue;
-            if (!layers.TryGetValue(item.renderer, out var layer))
+            if (!layers.TryGetValue(renderer, out var layer))
             {
                 if (layers.Count == 0)
                     OptimizeShaderKeywordAsset.Switched += OnScriptEffect;
-                layers.Add(item.renderer, layer = new MaterialLayer(StandInFor, MaterialRank.Look));
+                layers.Add(renderer, layer = new MaterialLayer(StandInFor, MaterialRank.Look));
             }
-            layer.Set(item.renderer);
+            layer.Set(renderer);
         }
     }
 

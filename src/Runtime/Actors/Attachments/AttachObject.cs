@@ -50,8 +50,6 @@ public sealed class AttachObject : Behaviour
         Transform.SetPositionAndRotation(bone.Position + offset, bone.Rotation * localRotation);
     }
 
-    protected override void OnFreed() => CleanAttached();
-
     /// <summary>The object's offsets from the bone for one profession.</summary>
     [Saved]
     public sealed class PhysiqueConfig

@@ -108,7 +108,7 @@ public partial class GameObjectAttach : IGameObjectAttach
 
     private void ReportEnabled(int report)
     {
-        if (report == latestReport && !IsDestroyed && IsActiveAndEnabled && !isDisableEffect)
+        if (report == latestReport && IsActiveAndEnabled && !isDisableEffect)
             EventDispatcher.Instance.OrNull()?.OnGameObjAttachEnable(this);
     }
 }

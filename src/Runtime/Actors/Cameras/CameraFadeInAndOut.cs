@@ -33,7 +33,7 @@ public sealed class CameraFadeInAndOut : Behaviour
         KillFadeTween();
         SetRunning(true);
         tween = Tweens.Run(value => fadeProcess = value, 1f, 0f, time)
-            .SetEase(Ease.Linear).SetLoops(2, backAndForth: true).SetOwner(this).OnComplete(Reset);
+            .SetEase(Ease.Linear).SetLoops(2, backAndForth: true).OnComplete(Reset);
     }
 
     /// <summary>Sets the fade's place in the order of cameras; later ones aren't faded.</summary>

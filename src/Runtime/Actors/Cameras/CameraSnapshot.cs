@@ -22,7 +22,7 @@ public sealed class CameraSnapshot : Behaviour
     private readonly Grab grab = new();
     private QZBlur? blur;
     private Camera? camera;
-    private RawImage? snapshotImg;
+    [OutlivesUse] private RawImage? snapshotImg;
     private RenderTexture? renderTexture;
     private bool isSnapShoting;
 

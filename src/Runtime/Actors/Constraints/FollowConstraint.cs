@@ -15,7 +15,8 @@ public class FollowConstraint : Behaviour
     private FollowConstraint? leader;
     private Transform? leadersTarget;
 
-    private Transform? authoredTarget;
+    /// <summary>The target that its prefab gives it.</summary>
+    [OutlivesUse] private Transform? authoredTarget;
 
     /// <summary>The local pose before it followed anything.</summary>
     private (Vector3 Position, Quaternion Rotation)? ownPose;
@@ -29,7 +30,7 @@ public class FollowConstraint : Behaviour
         ownPose = null;
     }
 
-    protected override void OnCreate() => authoredTarget = target;
+    protected override void OnCloned(Component original) => authoredTarget = target;
 
     protected override void OnFreed()
     {

@@ -15,7 +15,10 @@ public sealed partial class EffectControl : Behaviour
     /// <summary>Effect time: game time multiplied by the playback speed.</summary>
     private float timer;
 
-    private Action? returnToPool;
+    [OutlivesUse] private Action? returnToPool;
+
+    /// <summary>Whether it is a prefab of its own, which scripts attach to other objects, and no part of one.</summary>
+    private bool isRoot;
 
     /// <summary>Raised when the effect stops and begins to fade out; each handler runs once.</summary>
     [ScriptMember] public event Action? FadeoutEvent;
@@ -129,12 +132,14 @@ public sealed partial class EffectControl : Behaviour
             ContinueLoops();
     }
 
+    protected override void OnCloned(Component original) => isRoot = original.Transform.Parent == null;
+
     protected override void OnFreed() => Reset();
 
     protected override void OnParentChanged()
     {
         // What it is attached to has gone back to its pool, and would show the rest of the effect in its next use.
-        if (GameObject.IsSpawned && FinishEvent is not null && state != PlayState.Stopping && Transform.Parent is { GameObject.IsIdle: true })
+        if (isRoot && FinishEvent is not null && state != PlayState.Stopping && Transform.Parent is { GameObject.IsIdle: true })
         {
             Stop();
             Finish();

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Brennik;
 
@@ -11,18 +10,12 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
     private readonly List<PostEffectInfo> postEffectInfos = [];
     private readonly MaterialEffects effects = new();
     private readonly Descendants<Renderer> renderers;
-    private List<Renderer?>? _renderList;
     private Renderer[] shownOn = [];
 
     public QZPostEffectHelper() => renderers = new Descendants<Renderer>(this);
 
-    /// <summary>The renderers: those of the object and below it, unless others are assigned.</summary>
-    [AllowNull]
-    public List<Renderer?> renderList
-    {
-        get => _renderList ?? (isApplyChildren ? [.. renderers.All] : [GetComponent<Renderer>()]);
-        set => _renderList = value;
-    }
+    /// <summary>The renderers of the object and, unless switched off, below it.</summary>
+    public Renderer[] renderList => isApplyChildren ? renderers.All : GameObject.GetComponents<Renderer>();
 
     int IMaterialEffect.PostEffect => postEffectInfos.Count > 0 ? (int)postEffectInfos[^1].postEffectType : 0;
 
@@ -38,7 +31,7 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
         if (this.isApplyChildren == isApplyChildren)
             return;
         this.isApplyChildren = isApplyChildren;
-        renderList = null;
+        shownOn = [];
     }
 
     public void AddPostEffect(PostEffectType postEffectType, Dictionary<Type, IList>? postEffectParams)
@@ -50,8 +43,11 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
 
     public void DelPostEffect(PostEffectType postEffectType)
     {
-        if (Remove(postEffectType))
-            WriteMaterials();
+        if (!Remove(postEffectType))
+            return;
+        // Its parameters go too; another effect might use them.
+        effects.Hide(this);
+        WriteMaterials();
     }
 
     public void ClearAllPostEffect()
@@ -127,8 +123,11 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
             effects.Hide(this);
             return;
         }
-        shownOn = renderers.All;
-        effects.SetItems([.. renderList.Select(static renderer => new ActorRender.RenderItem { renderer = renderer })]);
+        if (!renderers.All.AsSpan().SequenceEqual(shownOn))
+        {
+            shownOn = renderers.All;
+            effects.SetRenderers(renderList);
+        }
         effects.Show(this);
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class ActorQingGong : Behaviour
     internal Vector3 StartOffset { get; set; }
 
     private CapsuleBody? m_Rigidbody;
-    private Action<QingGongState>? stateCallBack;
+    [OutlivesUse] private Action<QingGongState>? stateCallBack;
     private QingGongState curState;
     private bool m_IsGrounded = true;
     private bool readyToGround;

@@ -9,7 +9,7 @@ public sealed partial class MoveableObject
     private Vector2? _lastGridTypePos;
 
     private bool checkWater;
-    private Action<bool>? enterWaterCallBack;
+    [OutlivesUse] private Action<bool>? enterWaterCallBack;
 
     private bool isFly;
     private Vector3 fly_offset;

@@ -8,7 +8,7 @@ public sealed partial class MoveableObject
     [ScriptMember] public bool enableQingGong;
 
     private ActorQingGong? qingGong;
-    private Action<QingGongState>? stateCallBack;
+    [OutlivesUse] private Action<QingGongState>? stateCallBack;
     private bool isSimpleJump;
 
     /// <summary>The forward speed while falling, in metres per second.</summary>

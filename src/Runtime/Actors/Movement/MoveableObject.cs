@@ -34,12 +34,12 @@ public sealed partial class MoveableObject : Behaviour
     private bool moving;
     private Vector3 moveTarget;
     private float moveSpeed;
-    private Action<int>? moveCallback;
+    [OutlivesUse] private Action<int>? moveCallback;
 
     private bool rotating;
     private Quaternion rotateTarget;
     private float rotateSpeed;
-    private Action<int>? rotateCallback;
+    [OutlivesUse] private Action<int>? rotateCallback;
 
     private Vector3 offset;
 
@@ -138,7 +138,9 @@ public sealed partial class MoveableObject : Behaviour
         IsInWater = false;
         IsOnGround = isVisible = true;
         offset = fly_offset = placedOffset = Vector3.Zero;
-        ForgetCallbacks();
+        moveCallback = rotateCallback = null;
+        enterWaterCallBack = null;
+        stateCallBack = null;
         (lastCalcRaycastHeight, lastCalcRaycastLayerMask) = (0f, -1);
         ResetHeightLimit();
         DestroyQingGong();
@@ -147,12 +149,14 @@ public sealed partial class MoveableObject : Behaviour
 
     protected override void OnFreed()
     {
+        // The callbacks stay, as scripts may have set them once for all uses, but this calls none.
         moving = rotating = false;
-        ForgetCallbacks();
         qingGong.OrNull()?.Enabled = false;
         IsOnGround = true;
-        if (isFly)
-            IsFly = false;
+        if (!isFly)
+            return;
+        (isFly, SetFlyHeight, fly_offset) = (false, 0f, Vector3.Zero);
+        PutAt(SnapToGround(Standing));
     }
 
     protected override void OnFrame()
@@ -265,12 +269,5 @@ public sealed partial class MoveableObject : Behaviour
     {
         rotating = false;
         rotateCallback.Raise(code);
-    }
-
-    private void ForgetCallbacks()
-    {
-        moveCallback = rotateCallback = null;
-        enterWaterCallBack = null;
-        stateCallBack = null;
     }
 }

@@ -16,7 +16,7 @@ public sealed class ClickManager : Behaviour
     [Saved] private Rect reserve_rect;
 
     private Camera? lookCamera;
-    private ClickGroundDelegate? clickGroundEvent;
+    [OutlivesUse] private ClickGroundDelegate? clickGroundEvent;
 
     /// <summary>Receives the point of the layer "Walkable" that was tapped.</summary>
     [ScriptType("ClickManager.ClickGroundDelegate")]

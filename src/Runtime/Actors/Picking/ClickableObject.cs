@@ -4,7 +4,7 @@ public sealed class ClickableObject : Behaviour
 {
     private readonly LinkedList<Clickable> clickables = [];
     private bool clickable = true;
-    private Action? clickListener;
+    [OutlivesUse] private Action? clickListener;
 
     [ScriptMember] public void SetClickListener(Action? listener) => clickListener = listener;
 

@@ -47,7 +47,7 @@ public sealed class FollowTarget : Behaviour
             complete = null;
     }
 
-    protected override void OnFreed() => (target, complete) = (null, null);
+    protected override void OnFreed() => target = null;
 
     protected override void OnFrame()
     {

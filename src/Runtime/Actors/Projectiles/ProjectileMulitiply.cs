@@ -51,7 +51,6 @@ public sealed class ProjectileMulitiply : Projectile
 
     protected override void OnFreed()
     {
-        hited = complete = null;
         foreach (var projectile in projectileObjects ?? [])
             projectile.Stop();
     }

@@ -71,8 +71,6 @@ public sealed class ProjectileSingle : Projectile
 
     protected override void OnFrame() => Update();
 
-    protected override void OnFreed() => hited = complete = null;
-
     private void Hit()
     {
         var (onHit, onComplete) = (hited, complete);

@@ -24,7 +24,7 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     public Bundle? AssetBundle { get; private set; }
 
     /// <summary>Why the bundle is unusable: its own error or that of a dependency. Null once a retry has begun.</summary>
-    public string? Error => ownError ?? Array.Find(Dependencies, static dependency => dependency is { ownError: not null, IsOptional: false })?.ownError;
+    public string? Error => ownError ?? Array.Find(Dependencies, dependency => dependency?.ownError is not null && !CanDoWithout(dependency))?.ownError;
 
     /// <summary>The transitive dependencies; an element is null if the manifest doesn't list that bundle.</summary>
     public AssetBundleItem?[] Dependencies { get; private set; } = [];
@@ -47,13 +47,10 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>The bundle and its dependencies, as far as they aren't open.</summary>
     public IEnumerable<AssetBundleItem> MissingParts => Parts.Where(static part => part.AssetBundle == null);
 
-    /// <summary>What has to be loaded before the bundle can be used.</summary>
-    public IEnumerable<AssetBundleItem> UnloadedParts => Parts.Where(part => part.IsUnloaded && (part == this || part.Task is null || !part.IsOptional));
+    /// <summary>What has to be loaded before the bundle can be used. What it can do without is tried once, so that a lost network doesn't hold up each load.</summary>
+    public IEnumerable<AssetBundleItem> UnloadedParts => Parts.Where(part => part.IsUnloaded && (part.Task is null || !CanDoWithout(part)));
 
     private IEnumerable<AssetBundleItem> Parts => Dependencies.Append(this).OfType<AssetBundleItem>();
-
-    /// <summary>Other bundles can do without this one.</summary>
-    private bool IsOptional => versions.IsOptional(BundleName);
 
     /// <summary>Finds the dependencies, unless this manifest has named them before.</summary>
     /// <param name="load">Takes a reference on each.</param>
@@ -147,6 +144,9 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
                 part.AssetBundle.OrNull()?.Forget();
         }
     }
+
+    /// <summary>It has before, or the other one is new in an update that was only begun.</summary>
+    private bool CanDoWithout(AssetBundleItem dependency) => dependency != this && (hasGaps || versions.IsNew(dependency.BundleName));
 
     /// <summary>Whether nothing but its cycle refers to the bundle, and its load has ended.</summary>
     /// <param name="now">Skips the release delay.</param>

@@ -114,7 +114,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
             if (!item.CheckLoading())
                 continue;
             loadingAssetBundles.RemoveAt(i);
-            if (item.IsUnloaded && Manifest != null && loader.HasOther(item.Task!, versions.HashOf(item.BundleName)))
+            if (item is { IsUnloaded: true, Task: { } last } && Manifest != null && loader.HasOther(last, versions.HashOf(item.BundleName)))
                 Load(item, sync: false);
         }
         if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
@@ -166,8 +166,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
         {
-            // It may have been opened for a local load meanwhile.
-            if (!item.HasEnded)
+            // It may have been opened for a local load meanwhile, or be in the queue twice.
+            if (item is { HasEnded: false, Task: null })
                 Start(item, sync: false);
         }
     }
@@ -198,7 +198,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         item.Reset();
         item.SetBundle(bundle);
         item.LoadDependencies(RetainLocal);
-        foreach (var absent in item.UnloadedParts.Where(static part => part.Task is null))
+        foreach (var absent in item.MissingParts)
             versions.NoteAbsence(absent.BundleName);
     }
 

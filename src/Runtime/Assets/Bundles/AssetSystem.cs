@@ -66,15 +66,9 @@ internal sealed class AssetSystem : IDisposable
         FailWaitings();
         Loader.Abort();
         Bundles.UnloadAll(unloadAllLoadedObjects: true);
-        Stop();
     }
 
-    private void Stop()
-    {
-        if (updateHandle is not null)
-            Scheduler.RemoveFrameListener(updateHandle);
-        updateHandle = null;
-    }
+    private void Stop() => Scheduler.RemoveFrameListener(updateHandle);
 
     private void FailWaitings()
     {

@@ -57,8 +57,8 @@ internal sealed class OutdatedVersions(AssetBundleCache cache)
     /// <summary>Others were opened without this bundle, which isn't on disk.</summary>
     public void NoteAbsence(string bundle) => absent.Add(bundle);
 
-    /// <summary>Others can do without the bundle: they have before, or it is new in an update that was only begun.</summary>
-    public bool IsOptional(string bundle) => absent.Contains(bundle) || (packagedManifest != null && !packagedManifest.GetHash(bundle).IsValid);
+    /// <summary>The bundle is new in an update that was only begun, so what is on disk may work without it.</summary>
+    public bool IsNew(string bundle) => packagedManifest != null && !packagedManifest.GetHash(bundle).IsValid;
 
     /// <summary>How many seconds a server that can't be reached is asked for a bundle.</summary>
     public float PatienceFor(string bundle, Hash128 hash) =>
@@ -81,7 +81,7 @@ internal sealed class OutdatedVersions(AssetBundleCache cache)
     }
 
     /// <summary>Another version is on disk, or nothing there needs the bundle. The manifest's own bundle has no hash.</summary>
-    private bool CanDoWithout(string bundle, Hash128 hash) => !(isFromServer && hash.IsValid) && (IsOptional(bundle) || cache.Find(bundle, hash, ignoreHashCheck: true).Length > 0);
+    private bool CanDoWithout(string bundle, Hash128 hash) => !(isFromServer && hash.IsValid) && (absent.Contains(bundle) || IsNew(bundle) || cache.Find(bundle, hash, ignoreHashCheck: true).Length > 0);
 
     private bool IsOnDisk(string bundle) => cache.Find(bundle, Manifest!.GetHash(bundle), ignoreHashCheck: true).Length > 0;
 }

@@ -18,7 +18,6 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     /// <summary>All instances in use.</summary>
     private readonly Dictionary<GameObject, GameObjectCache> lookup = [];
 
-    private readonly CallbackChain<Action>.Link updateHandle;
 
     /// <summary>The inactive parent of all idle instances.</summary>
     private GameObject? root;
@@ -30,7 +29,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     /// <summary>How many owners are returning instances only to spawn them again.</summary>
     private int exchanges;
 
-    public GameObjectPool() => updateHandle = Scheduler.AddFrameListener(SweepCache);
+    public GameObjectPool() => Scheduler.AddFrameListener(SweepCache);
 
     /// <summary>Seconds that an idle instance is kept, unless its prefab has a <see cref="PoolStrategy"/>.</summary>
     public float DefaultReleaseAfterFree
@@ -238,7 +237,6 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     /// <summary>The game has ended. Pending spawns fail with an error.</summary>
     void IDisposable.Dispose()
     {
-        Scheduler.RemoveFrameListener(updateHandle);
         foreach (var cache in assetCaches.Values)
             cache.Error ??= AssetManager.ShutDown;
         Clear();

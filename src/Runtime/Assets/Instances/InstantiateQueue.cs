@@ -25,7 +25,12 @@ public sealed class InstantiateQueue
     {
         // Only a busy queue is registered with the scheduler, so that an abandoned one can be collected.
         if (updateHandle is not { IsActive: true })
-            Start();
+        {
+            // What a game has left is gone, and so are those who asked for it.
+            pendingTasks.Clear();
+            instantiatedCount = 0;
+            updateHandle = Scheduler.AddFrameListener(Update);
+        }
         var task = new Task(prefab, callback, priority);
         if (instantiatedCount < InstantiateCountPerFrame)
             Run(task);
@@ -39,22 +44,7 @@ public sealed class InstantiateQueue
             Run(pendingTasks.Pop());
         instantiatedCount = 0;
         if (pendingTasks.Count == 0)
-            Stop();
-    }
-
-    private void Start()
-    {
-        updateHandle = Scheduler.AddFrameListener(Update);
-        GameReset.Finished += Stop;
-    }
-
-    /// <summary>Drops what still waits when the game stops: its prefabs are gone, and so are those who asked.</summary>
-    private void Stop()
-    {
-        GameReset.Finished -= Stop;
-        pendingTasks.Clear();
-        instantiatedCount = 0;
-        Scheduler.RemoveFrameListener(updateHandle!);
+            Scheduler.RemoveFrameListener(updateHandle);
     }
 
     /// <summary>Logs a callback's exception, so that the other requests are still served.</summary>

@@ -18,7 +18,6 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
     private readonly List<AssetCache<TAsset>> loading = [];
     private readonly List<Request> requests = [];
     private readonly Queue<(AssetID AssetID, Action<TAsset?> Complete)> loadQueue = [];
-    private readonly CallbackChain<Action>.Link updateHandle;
     private float defaultReleaseAfterFree;
     private float lastCheckSweepTime;
     private int loadingCount;
@@ -28,7 +27,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
         this.rules = rules;
         defaultReleaseAfterFree = rules.ReleaseAfterFree;
         MaxLoadingCount = rules.MaxLoadingCount;
-        updateHandle = Scheduler.AddFrameListener(Update);
+        Scheduler.AddFrameListener(Update);
     }
 
     /// <summary>Seconds that an asset stays loaded without users. Writing it changes all assets that are loaded.</summary>
@@ -290,7 +289,6 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
     /// <summary>The game has ended. Whoever waits for an asset gets an error; callbacks are dropped, since their owners are gone.</summary>
     void IDisposable.Dispose()
     {
-        Scheduler.RemoveFrameListener(updateHandle);
         Clear();
         foreach (var cache in loading)
         {

@@ -4,6 +4,7 @@ using System.Text;
 namespace Brennik;
 
 /// <summary>Writes log lines to a file, about once a second of game time. The file holds what this run has logged.</summary>
+[OutlivesRestart]
 public sealed class LogFile : ILogAppender
 {
     /// <summary>Seconds of game time.</summary>

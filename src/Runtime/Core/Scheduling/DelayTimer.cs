@@ -1,30 +1,25 @@
 namespace Brennik;
 
 /// <summary>Runs a task once, after some seconds of game time.</summary>
-public sealed class DelayTimer : IDisposable
+public sealed class DelayTimer : IDisposable, IHandle
 {
     private static readonly Logger Logger = LogSystem.GetLogger("DelayTimer");
 
     private readonly Action task;
-    private CallbackChain<Action>.Link? updateHandle;
+    private readonly CallbackChain<Action>.Link updateHandle;
     private float leftTime;
 
     private DelayTimer(float delay, Action task)
     {
         leftTime = delay;
         this.task = task;
-        updateHandle = Scheduler.AddFrameListener(Update);
+        updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Of(task));
     }
 
     public static DelayTimer Delay(float delay, Action task) => new(delay, task);
 
     /// <summary>Stops the timer; nothing happens if it has run already.</summary>
-    public void Dispose()
-    {
-        if (updateHandle is not null)
-            Scheduler.RemoveFrameListener(updateHandle);
-        updateHandle = null;
-    }
+    public void Dispose() => Scheduler.RemoveFrameListener(updateHandle);
 
     private void Update()
     {

@@ -1,19 +1,19 @@
 namespace Brennik;
 
 /// <summary>Runs a task repeatedly, at most once a frame, until it is disposed.</summary>
-public sealed class RepeatedTimer : IDisposable
+public sealed class RepeatedTimer : IDisposable, IHandle
 {
     private static readonly Logger Logger = LogSystem.GetLogger("RepeatedTimer");
 
     private readonly Action task;
-    private CallbackChain<Action>.Link? updateHandle;
+    private readonly CallbackChain<Action>.Link updateHandle;
 
     private RepeatedTimer(float delay, float interval, Action task)
     {
         LeftTime = delay;
         RepeatTime = interval;
         this.task = task;
-        updateHandle = Scheduler.AddFrameListener(Update);
+        updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Of(task));
     }
 
     /// <summary>How fast the timer's time runs against game time; 0 pauses it.</summary>
@@ -32,12 +32,7 @@ public sealed class RepeatedTimer : IDisposable
     /// <param name="task">What to run.</param>
     public static RepeatedTimer Repeat(float delay, float interval, Action task) => new(delay, interval, task);
 
-    public void Dispose()
-    {
-        if (updateHandle is not null)
-            Scheduler.RemoveFrameListener(updateHandle);
-        updateHandle = null;
-    }
+    public void Dispose() => Scheduler.RemoveFrameListener(updateHandle);
 
     private void Update()
     {

@@ -14,10 +14,12 @@ public sealed class CallbackChain<T> where T : Delegate
 
     private int activeEnumerators;
 
+    /// <param name="callback">What to call.</param>
+    /// <param name="lifetime">When it ends, the callback is removed.</param>
     /// <returns>The callback's handle for <see cref="Remove"/>.</returns>
-    public Link Add(T callback)
+    public Link Add(T callback, Lifetime lifetime = default)
     {
-        var link = new Link(this, callback) { Previous = last };
+        var link = new Link(this, callback, lifetime) { Previous = last };
         if (last is null)
             first = link;
         else
@@ -69,19 +71,17 @@ public sealed class CallbackChain<T> where T : Delegate
     }
 
     /// <summary>The list node of one callback, which also serves as its handle.</summary>
-    public sealed class Link
+    public sealed class Link : IHandle
     {
-        internal Link(CallbackChain<T> owner, T callback)
-        {
-            Owner = owner;
-            Callback = callback;
-        }
+        internal Link(CallbackChain<T> owner, T callback, Lifetime lifetime) => (Owner, Callback, Lifetime) = (owner, callback, lifetime);
 
         /// <summary>Null some time after the removal.</summary>
         public T Callback { get; internal set; }
 
         /// <summary>The callback is still called.</summary>
-        public bool IsActive => Owner is not null;
+        public bool IsActive => Owner is not null && !Lifetime.HasEnded;
+
+        internal Lifetime Lifetime { get; }
 
         internal CallbackChain<T>? Owner { get; set; }
 
@@ -107,8 +107,11 @@ public sealed class CallbackChain<T> where T : Delegate
 
         public bool MoveNext()
         {
-            while (next is { Owner: null })
+            while (next is { IsActive: false })
+            {
+                chain.Remove(next);
                 next = next.Next;
+            }
             if (next is null)
                 return false;
             Current = next;

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Keeps a shadow call stack of the scripts, and counts the calls inside each function's call tree.</summary>
-internal sealed class LuaCallCounter : IDisposable
+internal sealed class LuaCallCounter
 {
     private const int CallMaxCount = 10_000;
     private const int WarningMaxLayer = 8_000;
@@ -11,15 +11,12 @@ internal sealed class LuaCallCounter : IDisposable
 
     private readonly CallInfo[] callStack = new CallInfo[CallMaxCount];
     private readonly Dictionary<(string File, int Line), StatisticsInfo> statisticsDic = [];
-    private readonly CallbackChain<Action>.Link listener;
     private int callIndex;
 
     /// <summary>The calls entered since the frame began.</summary>
     private int curStatckLayer;
 
-    public LuaCallCounter() => listener = Scheduler.AddFrameListener(EndFrame);
-
-    public void Dispose() => Scheduler.RemoveFrameListener(listener);
+    public LuaCallCounter() => Scheduler.AddFrameListener(EndFrame);
 
     public void OnCallEvent(bool isReturn, string source, int line, string? name)
     {

@@ -4,6 +4,7 @@ namespace SrpEngine.Analyze;
 
 /// <summary>The triangle profiler: it shows how many triangles the registered renderers draw in each screen tile. F7 toggles it.</summary>
 [ScriptOpen]
+[OutlivesRestart]
 public sealed class RendererProfilerMgr : IDisposable
 {
     private const Key ToggleKey = Key.F7;
@@ -65,10 +66,7 @@ public sealed class RendererProfilerMgr : IDisposable
             return;
         instance = null;
         OpenScreenTile = false;
-
-        // A restart disposes the scheduler first, which drops its listeners.
-        if (handle.Owner is not null)
-            SRPScheduler.Instance.RemoveFrameListener(handle);
+        SRPScheduler.Instance.RemoveFrameListener(handle);
     }
 
     /// <summary>After a restart before play the render engine runs on, and its modules stay registered.</summary>

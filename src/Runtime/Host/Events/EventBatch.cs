@@ -14,7 +14,9 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
 
     private List<T> waiting = new(StartCapacity);
     private List<T> delivered = new(StartCapacity);
-    private bool isRetry;
+
+    /// <summary>How many of the waiting events have failed once.</summary>
+    private int failedCount;
 
     public ScriptFunction? Function { get; set; }
 
@@ -27,15 +29,15 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
         waiting.Add(item);
     }
 
-    /// <summary>Calls the handler. Events that it causes are delivered in the next frame, and so is a batch that fails for the first time.</summary>
-    /// <returns>False if it comes again, so that what belongs behind it has to wait.</returns>
+    /// <summary>Calls the handler. Events that it causes are delivered in the next frame, and so are those of a call that fails, once.</summary>
+    /// <returns>False if some come again, so that what belongs behind it has to wait.</returns>
     public bool Deliver()
     {
         if (Function is null)
             return true;
         if (isStale is not null)
             waiting.RemoveAll(isStale);
-        isRetry &= waiting.Count > 0;
+        failedCount = Math.Min(failedCount, waiting.Count);
         if (waiting.Count == 0)
             return true;
         MoveDestroyedToEnd();
@@ -43,18 +45,18 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
         try
         {
             Function.Call(delivered);
-            isRetry = false;
+            failedCount = 0;
         }
         catch (ScriptException e)
         {
             Log.Exception(e);
-            // Only once, or one bad component would hold up the others for good.
-            isRetry = !isRetry;
-            if (isRetry)
-                waiting.InsertRange(0, delivered);
+            // Not for ever, or one bad component would hold up the others.
+            delivered.RemoveRange(0, failedCount);
+            failedCount = delivered.Count;
+            waiting.InsertRange(0, delivered);
         }
         delivered.Clear();
-        return !isRetry;
+        return failedCount == 0;
     }
 
     /// <summary>Destroyed components reach the scripts as nil. A handler that stops or fails at the first of them has then seen all others.</summary>

@@ -51,12 +51,7 @@ public sealed class UnzipAssetBundle : IDisposable
     }
 
     /// <summary>Cancels the extraction.</summary>
-    public void Dispose()
-    {
-        if (listener is not null)
-            Scheduler.RemoveFrameListener(listener);
-        listener = null;
-    }
+    public void Dispose() => Scheduler.RemoveFrameListener(listener);
 
     private void ReadList()
     {

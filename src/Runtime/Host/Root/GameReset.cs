@@ -2,24 +2,9 @@ using SrpEngine;
 
 namespace Brennik;
 
-/// <summary>Clears the game state of every subsystem. A restart and the tests both reset through this class.</summary>
+/// <summary>Ends the running game. A restart and the tests both reset through this class.</summary>
 public static class GameReset
 {
-    /// <summary>What ends beside the state that is <see cref="PerGame{T}"/>. <see cref="SRPEngine.DisposeEngine"/> ends the render modules.</summary>
-    private static readonly Action[] Steps =
-    [
-        Tweens.StopAll,
-        static () => Scheduler.Instance.StopAllRoutines(),
-        static () => RuntimeGUIMgr.Instance.OnGameStop(),
-        SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
-        static () => Bundle.CloseAll(destroyObjects: true),
-
-        // Last and in this order: the steps above may begin state anew, and state that ends may set something in the engine.
-        GameSession.End,
-        static () => ProgramAssets.Restore(except: HostSettings.Current),
-        GlobalState.Reset,
-    ];
-
     /// <summary>Raised after every reset, for what the program itself does for a game.</summary>
     public static event Action? Finished;
 
@@ -34,8 +19,10 @@ public static class GameReset
             if (SRPEngine.IsEngineRunning)
                 Guard.Run(SRPEngine.DisposeEngine);
         }
-        foreach (var step in Steps)
-            Guard.Run(step);
+        Guard.Run(Scheduler.Instance.StopAllRoutines);
+        Guard.Run(RuntimeGUIMgr.Instance.OnGameStop);
+        Guard.Run(SrpEngine.Analyze.RendererProfilerMgr.OnGameStop);
+        GameSession.End();
         Finished.Raise();
     }
 }

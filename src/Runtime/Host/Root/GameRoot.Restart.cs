@@ -52,8 +52,8 @@ public sealed partial class GameRoot
         LuaState = null;
         luaLoader = null;
 
-        // The restart may have been called from Lua, so the state is disposed only after that call has returned.
-        Scheduler.Delay(() => ReloadFirstScene(oldState));
+        // The restart may have been called from Lua, so the state is disposed only after that call has returned. A delayed task would end with the game.
+        Scheduler.PostTask(() => ReloadFirstScene(oldState));
 
         // No listener, update event, coroutine or request of the scripts runs until their state is closed.
         Scheduler.ClearScripts();

@@ -50,7 +50,7 @@ public static class I18N
     [OutlivesRestart] internal static int Changes { get; private set; }
 
     /// <returns>The listener's handle for <see cref="UnlistenLanguageChanged"/>.</returns>
-    [ScriptMember] public static LanguageListener ListenLanguageChanged(Action action) => OnLanguageChanged.Add(action);
+    [ScriptMember] public static LanguageListener ListenLanguageChanged(Action action) => OnLanguageChanged.Add(action, Lifetime.Of(action));
 
     [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener? handle) => OnLanguageChanged.Remove(handle);
 

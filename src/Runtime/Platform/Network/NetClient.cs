@@ -219,8 +219,7 @@ public sealed class NetClient : NetConnection
 
     private void StopDelivering()
     {
-        if (handle is { IsActive: true })
-            SRPScheduler.Instance.RemoveFrameListener(handle);
+        SRPScheduler.Instance.RemoveFrameListener(handle);
         handle = null;
     }
 

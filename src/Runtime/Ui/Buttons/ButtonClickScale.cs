@@ -44,7 +44,7 @@ public sealed class ButtonClickScale : Behaviour, IPointerDownHandler, IPointerU
     private void ScaleTo(float scale)
     {
         tween?.Stop();
-        tween = Tweens.Run(SetScale, Transform.LocalScale.X, scale, Duration).SetRealTime().SetOwner(this);
+        tween = Tweens.Run(SetScale, Transform.LocalScale.X, scale, Duration).SetRealTime();
     }
 
     private void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);

@@ -26,7 +26,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
 
     private float dragRotation;
     private float orthographicSize;
-    private UI3DDisplayCamera? displayCameraCtrl;
+    [OutlivesUse] private UI3DDisplayCamera? displayCameraCtrl;
 
     [Saved("displayCamera"), ScriptMember]
     public Camera? DisplayCamera { get; set; }

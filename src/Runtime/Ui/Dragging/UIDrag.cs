@@ -11,9 +11,9 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     [Saved] private bool isResumePos = true;
 
     private object? dragData;
-    private Action? beginDragCallback;
-    private Action? endDragCallback;
-    private DropCallBackAction? dropCallback;
+    [OutlivesUse] private Action? beginDragCallback;
+    [OutlivesUse] private Action? endDragCallback;
+    [OutlivesUse] private DropCallBackAction? dropCallback;
 
     /// <summary>What the object lay in when its drag began, and where in there.</summary>
     private Transform? home;

@@ -14,10 +14,10 @@ public sealed class VideoMovie : Behaviour
     /// <summary>Null until the first frame.</summary>
     private VideoPlayer? player;
 
-    private Action<VideoPlayer>? videoPlayerPlayCallBack;
-    private Action<VideoPlayer>? playEndOrPlayLoopCallBack;
-    private Action<VideoPlayer>? videoPlayingCallBack;
-    private Action<VideoPlayer, string>? playerErrorCallBack;
+    [OutlivesUse] private Action<VideoPlayer>? videoPlayerPlayCallBack;
+    [OutlivesUse] private Action<VideoPlayer>? playEndOrPlayLoopCallBack;
+    [OutlivesUse] private Action<VideoPlayer>? videoPlayingCallBack;
+    [OutlivesUse] private Action<VideoPlayer, string>? playerErrorCallBack;
 
     /// <summary>The URL of a file that is packaged with the program.</summary>
     [ScriptMember] public string GetFilePath(string fileName) => $"jar:file://{Application.DataFolder}!/assets/{fileName}";

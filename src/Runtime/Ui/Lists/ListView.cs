@@ -10,9 +10,6 @@ namespace Brennik;
 [CallbackOrder(ScrollRect.FollowerOrder)]
 public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragHandler
 {
-    /// <summary>How much of the way to the next place a notch of the wheel moves what snaps. It would snap back from less than half.</summary>
-    internal const float WheelStep = 0.6f;
-
     [Saved] internal ScrollRect? scrollRect;
 
     private bool refreshSize;
@@ -125,7 +122,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         refreshActive = true;
     }
 
-    protected override void OnFreed() => (jumpIndex, refreshCallback) = (NoJump, null);
+    protected override void OnFreed() => jumpIndex = NoJump;
 
     protected override void OnDisable()
     {
@@ -219,7 +216,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var pulled = Vector2.Max(scrolled - Vector2.Max(oldRange, Vector2.Zero), Vector2.Zero);
         scrolled = Vector2.Min(scrolled, range + pulled);
         ScrollRect.ShiftContent((scrolled - range / 2f) * towardsEnd - content.AnchoredPosition);
-        ScrollRect.ScrollSensitivity = MathF.Max(ScrollRect.ScrollSensitivity, SnapDistance * WheelStep);
+        ScrollRect.LetWheelReach(SnapDistance);
     }
 
     private void RefreshData()

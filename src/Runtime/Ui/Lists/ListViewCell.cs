@@ -4,8 +4,8 @@ public class ListViewCell : RecyclingCell
 {
     [NotSaved, ScriptMember] public RefreshCell? refreshCell;
 
-    private RefreshCell? refreshThroughSource;
-    private ListViewSimpleDelegate? source;
+    [OutlivesUse] private RefreshCell? refreshThroughSource;
+    [OutlivesUse] private ListViewSimpleDelegate? source;
 
     /// <summary>Fills the cell again.</summary>
     [ScriptType("ListViewCell.RefreshCell")]

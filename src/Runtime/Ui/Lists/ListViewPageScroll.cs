@@ -7,7 +7,7 @@ public sealed class ListViewPageScroll : PageScrollBase
     /// <summary>The seconds that an animated jump takes.</summary>
     public float duration = 0.2f;
 
-    private Func<float, bool>? m_ChangeFuncCheck;
+    [OutlivesUse] private Func<float, bool>? m_ChangeFuncCheck;
     private RecyclingList? scroller;
     private int firstPage;
 

@@ -42,9 +42,6 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
         DisarmSnap();
         moveTweenerSet.Add(ScrollTo(NormalizedPosition + GetSingleChildNormalizePos() * stepCount, duration, finished =>
         {
-            // The tween outlives a reel whose window was destroyed, and the script's callback would find nothing of it.
-            if (this == null)
-                return;
             moveTweenerSet.RemoveWhere(tween => tween == finished || !tween.IsRunning);
             if (moveTweenerSet.Count == 0)
                 needSnap = true;
@@ -88,10 +85,6 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
     // The next use begins at a whole item.
     protected override void OnFreed()
     {
-        DisarmSnap();
-        foreach (var tween in moveTweenerSet)
-            tween.Stop();
-        moveTweenerSet.Clear();
         if (goLinkedList.Count > 0)
             ScrollTo(GetNearestPagePos(), 0f, null);
     }
@@ -102,9 +95,9 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
         snapTween?.Stop();
     }
 
-    private Tween ScrollTo(float position, float seconds, Action<Tween>? complete) => isVertical
+    private Tween ScrollTo(float position, float seconds, Action<Tween>? complete) => (isVertical
         ? scrollRect.DoVerticalPositionAction(NormalizedPosition, position, seconds, complete)
-        : scrollRect.DoHorizontalPositionAction(NormalizedPosition, position, seconds, complete);
+        : scrollRect.DoHorizontalPositionAction(NormalizedPosition, position, seconds, complete)).SetOwner(this);
 
     private void UpdateSnapping()
     {

@@ -4,7 +4,7 @@ namespace Brennik;
 
 /// <summary>Gives the models, effects and nested canvases below a canvas scaler consecutive sorting orders, in hierarchy order.</summary>
 [ScriptType("OverrideOrderGroupMgr", HasNew = true)]
-public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>, IDisposable
+public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
 {
     private const int DefaultInterval = 60;
 
@@ -27,12 +27,9 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>, ID
         overrideOrderDic.Clear();
         uiEffectDic.Clear();
         GroupCanvasOrderInterval = DefaultInterval;
-        if (updateHandler is { } handler)
-            Scheduler.RemoveFrameListener(handler);
+        Scheduler.RemoveFrameListener(updateHandler);
         updateHandler = null;
     }
-
-    void IDisposable.Dispose() => OnGameStop();
 
     /// <summary>Applies from each group's next refresh. Values below 1 are ignored.</summary>
     [ScriptMember]

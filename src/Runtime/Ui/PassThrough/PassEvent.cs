@@ -36,8 +36,8 @@ public abstract class PassEvent : Behaviour, IAnyButtonHandler
     /// <summary>Delivers an event to the handlers of one object, without bubbling.</summary>
     protected void PassTo(GameObject? target, UiEvent kind, PointerEventData data, Predicate<Component>? skip = null)
     {
-        // Its own handlers have the event already, as when a label on the object was hit.
-        if (passing || target == GameObject)
+        // When a label on the object was hit, its own handlers have the event already.
+        if (passing || (target == GameObject && data.CurrentRaycast.GameObject is { } hit && hit.Transform.IsChildOf(Transform)))
             return;
         passing = true;
         try

@@ -56,7 +56,7 @@ public sealed class SRPTerrain : Behaviour
             actTerrainData.LeaveScene();
         actTerrainData.terrainObject = GameObject;
         foreach (var layer in actTerrainData.terrainLayers.Concat<TerrainLayerBase>(actTerrainData.detailLayers))
-            layer.FindObject(GameObject);
+            layer.FindObject(this);
         spawnPosition = Transform.Position;
         actTerrainData.CreateAllTerrainLayerRenderers();
         actTerrainData.SpawnAllTerrainLayerDetails();

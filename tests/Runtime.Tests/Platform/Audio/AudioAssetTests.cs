@@ -46,8 +46,7 @@ public sealed class AudioAssetTests : AssetTest
         AudioManager.PlayAndForget("sounds", "watch.asset");
         AudioSource? source = null;
         RunUntil(() => (source = AudioManager.Instance.GetComponentInChildren<AudioSource>()) != null);
-        AssetManager.OnGameStop();
-        Bundle.CloseAll(destroyObjects: true);
+        GameSession.End();
         RunUntil(() => source!.GameObject.Name == "Free Audio Source");
     }
 

@@ -2,19 +2,12 @@ namespace Runtime.Tests.Platform.Localisation;
 
 public sealed class I18NTests : AssetTest
 {
-    private readonly CallbackChain<Action>.Link listening;
     private int changes;
 
     public I18NTests()
     {
         I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
-        listening = I18N.ListenLanguageChanged(() => changes++);
-    }
-
-    public override void Dispose()
-    {
-        I18N.UnlistenLanguageChanged(listening);
-        base.Dispose();
+        I18N.ListenLanguageChanged(() => changes++);
     }
 
     protected override void MakePackagedFiles()
@@ -157,6 +150,7 @@ public sealed class I18NTests : AssetTest
         WriteGame("speech/title.prefab", """{ "name": "Title", "Text": {}, "Brennik.TextI18N": { "text": "Lantern", "font": "fonts.asset" } }""");
         Pack();
         Start();
+        I18N.ListenLanguageChanged(() => changes++);
         I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
         Choose(SystemLanguage.German);
         return EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "title", typeof(GameObject))!).GetComponent<Text>()!;

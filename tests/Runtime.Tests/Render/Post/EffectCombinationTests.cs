@@ -113,10 +113,12 @@ public sealed class EffectCombinationTests : EffectTest
         SetAll(true);
         Assert.True(Difference(plain, Render()) > 20);
 
-        SetAll(false);
         Pipeline.srpFeaturesSetting.components.Clear();
         Camera.GetComponent<Volume>()!.SharedProfile = null;
         Camera.GetComponent<QZPostProcessVolume>()!.sharedProfile = null;
+        Frame.Run();
+        Assert.InRange(Difference(plain, Render()), 0, 1);
+        SetAll(false);
         SetAll(true);
         Frame.Run();
         Assert.InRange(Difference(plain, Render()), 0, 1);
@@ -180,7 +182,8 @@ public sealed class EffectCombinationTests : EffectTest
         Allow<SrpMatHeightFogSetting>();
         Add<SrpMatHeightFog>();
         Allow<SrpSceneEffectGradientSetting>();
-        Add<SceneEffectGradientSetting>().Transform.Position = new Vector3(0f, 0f, 15f);
+        var ring = Add<SceneEffectGradientSetting>();
+        (ring.Transform.Position, ring.edgeMoveSpeed) = (new Vector3(0f, 0f, 15f), 100_000f);
 
         Allow<SRPLensFlareSetting>();
         var flare = Add<LensFareCom>().lightData.asset = DataAsset.Create<LensFlareAsset>();

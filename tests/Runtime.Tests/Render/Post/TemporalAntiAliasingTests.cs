@@ -91,6 +91,27 @@ public sealed class TemporalAntiAliasingTests : EffectTest
         Assert.InRange(MeanDifference(moving, Render()), 0.0, 3.0);
     }
 
+    /// <summary>As the eyes of a figure that walks through a still image.</summary>
+    [Fact]
+    public void What_moves_keeps_its_small_details()
+    {
+        setting.quality = 1;
+        var lines = new Texture2D(8, 1) { FilterMode = FilterMode.Point, WrapMode = TextureWrapMode.Repeat };
+        lines.SetPixels([Color.Black, .. Enumerable.Repeat(Color.White, 7)]);
+        lines.Apply();
+        var material = Flat(Color.White);
+        material.MainTexture = lines;
+        material.SetTextureScale("_MainTex", new Vector2(6f, 1f));
+        var face = Box(new Vector3(0f, 0f, -3f), new Vector3(3f, 3f, 0.01f), material);
+        for (var i = 0; i < 16; i++)
+        {
+            face.Transform.Position += new Vector3(0.03f, 0f, 0f);
+            Frame.Run();
+        }
+        var image = Display.Screen.Read();
+        Assert.InRange(Enumerable.Range(35, 40).Min(x => image.Rgba[(48 * image.Width + x) * 4]), 0, 205);
+    }
+
     [Fact]
     public void Without_a_resolve_the_image_is_not_jittered()
     {

@@ -19,10 +19,12 @@ public sealed class EffectTests : VisibilityTest
         var effect = EffectAt(5);
         effect.DisableOptimizeInUI();
         effect.ResumeOptimizeInUI();
+        var pinned = EffectAt(5);
+        pinned.SetOverrideQualityLevel((int)SRPQualityLevel.Perfect);
         (Pipeline.quality.qualityLevel, Pipeline.quality.useHighQualityLevel) = (level, useHigh);
         var later = EffectAt(5);
         RunFrames(1);
-        Assert.Equal((expected, expected), (States(effect), States(later)));
+        Assert.Equal((expected, expected, "++++"), (States(effect), States(later), States(pinned)));
     }
 
     [Theory]

@@ -56,6 +56,15 @@ bool isIndirectDraw() { return indirectInstance != 0; }
 // Depth and colour passes must produce bit-identical positions.
 invariant gl_Position;
 
+// A direction on the far plane, where z = w. Parallel rays would all see the same point of the sky, so they spread over 60 degrees.
+vec4 skyPosition(vec3 towards)
+{
+    vec3 seen = mat3(view) * towards;
+    if (projection[3][3] != 0.0)
+        return vec4(seen.xy * vec2(projection[0][0], projection[1][1]) / abs(projection[1][1]) * 1.732, -seen.z, -seen.z);
+    return (projection * vec4(seen, 1.0)).xyww;
+}
+
 vec3 toWorld(vec3 point)
 {
     vec4 p = vec4(point, 1.0);
@@ -67,12 +76,15 @@ vec3 vectorToWorld(vec3 v)
     return vec3(dot(objectRows[0].xyz, v), dot(objectRows[1].xyz, v), dot(objectRows[2].xyz, v));
 }
 
+// -1 for an object that is mirrored, else 1.
+float handedness() { return sign(dot(cross(objectRows[0].xyz, objectRows[1].xyz), objectRows[2].xyz)); }
+
 // The cofactor matrix keeps normals perpendicular under non-uniform scale.
 vec3 normalToWorld(vec3 n)
 {
     vec3 x = objectRows[0].xyz, y = objectRows[1].xyz, z = objectRows[2].xyz;
     mat3 cofactors = mat3(cross(y, z), cross(z, x), cross(x, y));
-    return normalize(transpose(cofactors) * n) * sign(dot(cross(x, y), z));
+    return normalize(transpose(cofactors) * n) * handedness();
 }
 
 vec4 clipPosition()

@@ -1,4 +1,4 @@
-// The resolve of temporal anti-aliasing: reprojects the history by depth and clamps it to the pixel's neighbourhood.
+// The resolve of temporal anti-aliasing: reprojects the history by depth and clips it to the variance of the pixel's neighbourhood.
 shader "Shaders/Pellin/TAA.shader"
 property vector _TAA_Params     // the jitter in texture coordinates, the weight of the history
 property texture _TAA_Pretexture = black
@@ -41,6 +41,9 @@ pass Resolve
             return step(0.02 * (1.0 - depth) + 1e-6, bend);
         }
 
+        // An infinite colour would spread.
+        vec3 finiteColor(vec2 at) { return min(tap(_MainTex, at).rgb, 60000.0); }
+
         void main()
         {
             vec2 texel = texelSize(_MainTex);
@@ -50,14 +53,16 @@ pass Resolve
         #endif
             vec2 at = uv - _TAA_Params.xy;
             vec4 current = tap(_MainTex, at);
-            vec3 lowest = current.rgb;
-            vec3 highest = current.rgb;
+            vec3 sum = finiteColor(at);
+            vec3 squares = sum * sum;
             for (int i = 0; i < NEIGHBORS; i++)
             {
-                vec3 neighbor = tap(_MainTex, uv + OFFSETS[i] * texel).rgb;
-                lowest = min(lowest, neighbor);
-                highest = max(highest, neighbor);
+                vec3 neighbor = finiteColor(uv + OFFSETS[i] * texel);
+                sum += neighbor;
+                squares += neighbor * neighbor;
             }
+            vec3 mean = sum / float(NEIGHBORS + 1);
+            vec3 deviation = sqrt(max(squares / float(NEIGHBORS + 1) - mean * mean, 0.0));
 
             float depth = tap(_CameraDepthTexture, uv).r;
             vec2 previous = previousPosition(at, depth);
@@ -65,10 +70,10 @@ pass Resolve
         #ifdef _REDUCED_HISTORY
             const float inside = 0.0; // a smaller history has lost the detail of textures
         #else
-            const float inside = 0.55; // a long one would wipe out the face of a figure that moves, since there are no motion vectors
+            const float inside = 0.7; // there are no motion vectors: more would blur the face of a figure that moves
         #endif
             weight *= mix(inside, 1.0, silhouette(uv, texel, depth));
-            vec3 history = clamp(tap(_TAA_Pretexture, previous).rgb, lowest, highest);
+            vec3 history = clamp(tap(_TAA_Pretexture, previous).rgb, mean - deviation, mean + deviation);
             target = vec4(mix(current.rgb, history, weight), current.a);
         }
     end

@@ -59,7 +59,13 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
                 : edgeMoveSpeed * (SumOfSquares(now - startTime) - SumOfSquares(lastTime - startTime));
         }
         lastTime = now;
-        Publish();
+        Publish(edgeMoveDistance);
+    }
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        if (processStep == ProcessStep.PipelineDispose)
+            Publish(0f);
     }
 
     protected override void OnEnable()
@@ -68,7 +74,7 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
         (edgeMoveDistance, lastDir) = (0f, isReverse);
 
         // The profile may keep the feature from running, and an earlier ring must not show then.
-        Publish();
+        Publish(0f);
         keyword.Set(Keyword, true);
         Features.Instance.AddFeature(this, CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass, isExecuteInEditMode: true, this);
     }
@@ -86,11 +92,11 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
         return frames * (frames + 1f) * (2f * frames + 1f) / (6f * ReferenceFrameRate * ReferenceFrameRate);
     }
 
-    private void Publish()
+    private void Publish(float radius)
     {
         Shader.SetGlobalColor(EdgeColorId, edgeColor);
         Shader.SetGlobalColor(ColorId, sceneColor);
-        Shader.SetGlobalVector(RangeId, new Vector4(Math.Max(edgeMoveDistance, 0f), edgeWidth, edgePow, grayScale));
+        Shader.SetGlobalVector(RangeId, new Vector4(Math.Max(radius, 0f), edgeWidth, edgePow, grayScale));
         Shader.SetGlobalVector(CenterId, new Vector4(Transform.Position, 0f));
     }
 }

@@ -20,6 +20,9 @@ internal sealed class FeatureItem(IFeature feature, Camera? camera, CameraTagFla
     /// <summary>Set when it was removed during the frame; it is dropped at the end of the frame.</summary>
     public bool IsPendingRemoval { get; set; }
 
+    /// <summary>Whether the settings let the feature run in the step before.</summary>
+    public bool WasOpen { get; set; }
+
     /// <summary>Whether the feature runs for the camera that is drawn.</summary>
     public bool IsExecuteInPass(PipelineContext context) => IsVisitCamera(context) && IsQualityOpen(context) && IsTrigger(context);
 

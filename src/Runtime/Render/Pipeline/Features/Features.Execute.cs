@@ -37,10 +37,13 @@ public sealed partial class Features : IExecute
             for (var i = 0; i < linkList.Count; i++)
             {
                 var item = linkList[i];
-                if (!item.IsQualityOpen(pipelineContext) || (isCameraStep && !(item.IsVisitCamera(pipelineContext) && item.IsTrigger(pipelineContext))))
-                    continue;
-                using (Profilings.Sample(item.ProfilingName, ProfilingLevel.Level3))
-                    pipelineContext.TryRun((item.Feature, processStep), static (part, context) => part.Feature.Execute(part.processStep, context));
+                var wasOpen = item.WasOpen;
+                item.WasOpen = item.IsQualityOpen(pipelineContext);
+                // What a feature has made ends when the settings leave it out, as it does with the pipeline.
+                if (wasOpen && !item.WasOpen)
+                    Run(item, ProcessStep.PipelineDispose, pipelineContext);
+                else if (item.WasOpen && (!isCameraStep || (item.IsVisitCamera(pipelineContext) && item.IsTrigger(pipelineContext))))
+                    Run(item, processStep, pipelineContext);
             }
         }
         finally
@@ -49,6 +52,12 @@ public sealed partial class Features : IExecute
         }
         if (processStep == ProcessStep.MonitorRenderEnd && !isFeaturesExecuing)
             ApplyChanges();
+    }
+
+    private static void Run(FeatureItem item, ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        using (Profilings.Sample(item.ProfilingName, ProfilingLevel.Level3))
+            pipelineContext.TryRun((item.Feature, processStep), static (part, context) => part.Feature.Execute(part.processStep, context));
     }
 
     /// <summary>True if any feature runs at a pass event for the camera that is drawn.</summary>

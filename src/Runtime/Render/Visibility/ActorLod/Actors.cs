@@ -18,8 +18,7 @@ public sealed class Actors : Singleton<Actors>, IRenderModule
     /// <summary>Gives every actor its full meshes back. Actors stay listed until they are destroyed.</summary>
     public void Dispose()
     {
-        if (updateHandle is { IsActive: true })
-            SRPScheduler.Instance.RemoveFrameListener(updateHandle);
+        SRPScheduler.Instance.RemoveFrameListener(updateHandle);
         updateHandle = null;
         updateOffset = 0;
         foreach (var actor in actorList.Members())

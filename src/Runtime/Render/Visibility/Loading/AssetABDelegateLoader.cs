@@ -95,8 +95,7 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     [ScriptMember]
     public void Dispose()
     {
-        if (updateHandle.IsActive)
-            SRPScheduler.Instance.RemoveFrameListener(updateHandle);
+        SRPScheduler.Instance.RemoveFrameListener(updateHandle);
         waitingLoadMap.Clear();
         updatedPools.Clear();
         ABAssetPool[] pools = [.. abAssetPools.Values];

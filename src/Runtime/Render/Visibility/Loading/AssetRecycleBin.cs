@@ -3,6 +3,7 @@ using Brennik;
 namespace SrpEngine.Modules;
 
 /// <summary>Keeps released assets for a while in case they are wanted again; the more often one was recycled, the longer.</summary>
+[OutlivesRestart]
 public sealed partial class AssetRecycleBin : IRenderModule
 {
     private const float ShortestStayFactor = 0.1f, LongestStayFactor = 10f;
@@ -43,8 +44,7 @@ public sealed partial class AssetRecycleBin : IRenderModule
     /// <summary>Empties the bin without calling its owner; the next <see cref="Instance"/> is a new one.</summary>
     public void Dispose()
     {
-        if (updateHandle is { IsActive: true })
-            SRPScheduler.Instance.RemoveFrameListener(updateHandle);
+        SRPScheduler.Instance.RemoveFrameListener(updateHandle);
         bundleDic.Clear();
         waitReleaseList.Clear();
         releasedList.Clear();

@@ -12,7 +12,6 @@ public sealed class QualityControlActive : Behaviour
     [ScriptMember] public bool isBestFlagByArt;
 
     private int overrideLevel = NoOverride;
-    private CallbackChain<Action>.Link? listenNode;
 
     /// <summary>Pins the objects to a level; a negative one follows the current level again.</summary>
     [ScriptMember]
@@ -26,11 +25,9 @@ public sealed class QualityControlActive : Behaviour
 
     protected override void OnCreate()
     {
-        listenNode = QualityConfig.ListenQualityChanged(OnQualityChanged);
+        QualityConfig.ListenQualityChanged(OnQualityChanged);
         OnQualityChanged();
     }
-
-    protected override void OnDestroy() => QualityConfig.UnlistenQualtiy(listenNode);
 
     private void OnQualityChanged()
     {

@@ -10,16 +10,13 @@ public sealed class QualityControlPostEffects : Behaviour
     public bool[] vignetteEnabledLevels = [];
 
     private PostEffects? postEffects;
-    private CallbackChain<Action>.Link? listenNode;
 
     protected override void OnCreate()
     {
         postEffects = GetComponent<PostEffects>();
-        listenNode = QualityConfig.ListenQualityChanged(Apply);
+        QualityConfig.ListenQualityChanged(Apply);
         Apply();
     }
-
-    protected override void OnDestroy() => QualityConfig.UnlistenQualtiy(listenNode);
 
     private void Apply()
     {

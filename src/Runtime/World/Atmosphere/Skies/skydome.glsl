@@ -9,8 +9,7 @@ void skyVertex(vec3 towards)
 {
     objectId = objectIndex;
     direction = towards;
-    // z = w is the far plane.
-    gl_Position = (projection * vec4(mat3(view) * towards, 1.0)).xyww;
+    gl_Position = skyPosition(towards);
 }
 #else
 layout(location = 0) out vec4 target;

@@ -57,12 +57,12 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
             return;
         ReadScene(weatherSystem);
         weatherSystem.Update(pipelineContext, weatherConfig.autoTime ? Time.DeltaTime * weatherConfig.updateSpeed : 0f);
-        foreach (var output in (ReadOnlySpan<Override>)[sunIntensity, sunRotation, fogColor])
-            output.Renew();
+        sunIntensity.Renew();
+        sunRotation.Renew();
+        fogColor.Renew();
         renderPass?.Execute(pipelineContext);
     }
 
-    // The next pipeline may leave the weather out.
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
         if (processStep == ProcessStep.PipelineDispose)
@@ -102,13 +102,13 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         weatherSystem?.Clear();
         weatherSystem = null;
         renderPass = null;
-        if (rainMeshRenderer != null)
-            rainMeshRenderer.ForceRenderingOff = true;
         LeaveScene();
     }
 
     private void LeaveScene()
     {
+        if (rainMeshRenderer != null)
+            rainMeshRenderer.ForceRenderingOff = true;
         sunIntensity.Clear();
         sunRotation.Clear();
         fogColor.Clear();

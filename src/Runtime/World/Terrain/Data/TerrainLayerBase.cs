@@ -26,9 +26,18 @@ public abstract class TerrainLayerBase
         }
     }
 
-    /// <summary>Looks the object up. Below an instance of a prefab, which has another name, the path leads nowhere and can only mean the terrain.</summary>
-    internal void FindObject(GameObject terrain) =>
-        _layerObject = layerObject.OrNull() ?? (terrain.Name.StartsWith(Path.GetFileName(layerPath) ?? "", StringComparison.Ordinal) ? terrain : null);
+    /// <summary>
+    /// Looks the object up for the terrain that shows the layer now. A path that leads to another terrain with the same asset means this one,
+    /// and so does one that leads nowhere from the instance of a prefab, which has another name.
+    /// </summary>
+    internal void FindObject(SRPTerrain terrain)
+    {
+        var isTerrain = layerObject.OrNull() is { } found
+            ? found.GetComponent<SRPTerrain>().OrNull()?.terrainData == terrain.terrainData
+            : terrain.Name.StartsWith(Path.GetFileName(layerPath) ?? "", StringComparison.Ordinal);
+        if (isTerrain)
+            _layerObject = terrain.GameObject;
+    }
 
     /// <summary>Has the object looked up again by its path.</summary>
     internal void ForgetObject() => _layerObject = null;

@@ -90,11 +90,11 @@ public sealed partial class SRPScenePlanarReflections : Behaviour, IFeature
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
+        if (processStep == ProcessStep.PipelineDispose)
+            renderList.ForEach(static item => item.ReleaseReflection());
         var setting = SettingOf(pipelineContext);
         if (setting == null)
             return;
-        if (processStep == ProcessStep.PipelineDispose)
-            renderList.ForEach(static item => item.ReleaseReflection());
         if (processStep != ProcessStep.CameraRenderBegin || !(pipelineContext.isMainCamera || pipelineContext.isEditModeCamera || pipelineContext.isUISceneCamera))
             return;
         if (isDirty || setting.isDirty)

@@ -41,7 +41,6 @@ public sealed class SSPRFeature : Behaviour, IFeature
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
 
-    // The next pipeline may leave the reflection out.
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
         if (processStep == ProcessStep.PipelineDispose)

@@ -1,4 +1,4 @@
-namespace Brennik;
+namespace Engine;
 
 /// <summary>State of the running game. It is made at its first use, and after a restart anew.</summary>
 /// <param name="create">Makes the value.</param>
@@ -27,7 +27,7 @@ public sealed class PerGame<T>(Func<T> create, Action<T>? release = null)
     }
 
     /// <summary>Ends the value, also before its game does.</summary>
-    internal void End()
+    public void End()
     {
         if (!exists)
             return;

@@ -4,7 +4,7 @@ namespace Engine;
 /// Refers to a component, or to an object by its transform, during the object's present use. A pool hands it out again for something else,
 /// and whoever has followed it must not follow it there.
 /// </summary>
-public readonly struct PooledReference<T>(T? target) where T : Component
+public readonly struct PooledReference<T>(T? target) : IHandle where T : Component
 {
     private readonly T? target = target.OrNull()?.GameObject.IsIdle == false ? target : null;
     private readonly int useCount = target.OrNull()?.GameObject.UseCount ?? 0;

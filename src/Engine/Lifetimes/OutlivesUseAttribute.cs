@@ -1,0 +1,5 @@
+namespace Engine;
+
+/// <summary>A field of a component that keeps its value in the next use of a pooled object, such as a listener that scripts have set for good.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class OutlivesUseAttribute : Attribute;
