@@ -48,14 +48,19 @@ public static class Countryside
         Vector3[] corners = [new(-26.7f, 0f, -25.7f), new(-26.7f, 0f, 29.7f), new(26.7f, 0f, 29.7f), new(26.7f, 0f, -25.7f)];
         var paths = Paths.SelectMany(Line).ToArray();
         model.Finish = Finish.Wood;
+        var from = Post(0);
         for (var i = 0; i < 4 * sections; i++)
         {
-            var (post, next) = (Post(i), Post(i + 1));
-            model.Tint = paths.Min(at => Vector3.Distance(at, (post + next) / 2f)) < 2f ? Generator.Woods.Lacquer : Generator.Woods.Pale;
-            model.Beam(post - Vector3.UnitY * 0.2f, post + Vector3.UnitY * 0.85f, 0.12f, 0.12f);
+            model.Tint = Tint(i);
+            model.Beam(Post(i) - Vector3.UnitY * 0.2f, Post(i) + Vector3.UnitY * 0.85f, 0.12f, 0.12f);
+            if ((i + 1) % sections != 0 && Tint(i + 1) == model.Tint)
+                continue;
             foreach (var height in (ReadOnlySpan<float>)[0.35f, 0.7f])
-                model.Beam(post + Vector3.UnitY * height, next + Vector3.UnitY * height, 0.06f, 0.09f);
+                model.Beam(from + Vector3.UnitY * height, Post(i + 1) + Vector3.UnitY * height, 0.06f, 0.09f);
+            from = Post(i + 1);
         }
+
+        Color Tint(int i) => paths.Min(at => Vector3.Distance(at, (Post(i) + Post(i + 1)) / 2f)) < 2f ? Generator.Woods.Lacquer : Generator.Woods.Pale;
 
         Vector3 Post(int i) => Vector3.Lerp(corners[i / sections % 4], corners[(i / sections + 1) % 4], i % sections / (float)sections);
     }

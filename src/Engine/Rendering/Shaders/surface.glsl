@@ -36,10 +36,8 @@ void applyNormalMap(inout Surface s, vec3 encoded, float scale)
 {
 #ifndef DIFFUSE_ONLY
     vec3 tangentNormal = encoded * 2.0 - 1.0;
-    // As long as the object is large, and zero in a mesh without tangents.
-    vec3 tangent = s.tangent.xyz * inversesqrt(max(dot(s.tangent.xyz, s.tangent.xyz), 1e-20));
-    vec3 bitangent = cross(s.normal, tangent) * s.tangent.w;
-    s.normal = normalize((tangent * tangentNormal.x + bitangent * tangentNormal.y) * scale + s.normal * tangentNormal.z);
+    vec3 bitangent = cross(s.normal, s.tangent.xyz) * s.tangent.w;
+    s.normal = normalize((s.tangent.xyz * tangentNormal.x + bitangent * tangentNormal.y) * scale + s.normal * tangentNormal.z);
 #endif
 }
 
