@@ -168,7 +168,8 @@ public sealed class Tween : IHandle
             isBackwards = isBackAndForth && !isBackwards;
             return;
         }
-        if (!IsRunning)
+        // The last step may have stopped it, or freed its owner.
+        if (!IsRunning || (lifetime.HasEnded && !outlivesOwner))
             return;
         IsRunning = false;
         completed.Raise();

@@ -65,9 +65,15 @@ public sealed class TweenTests : EngineTest
         var kept = new GameObject("kept").Transform;
         var doomed = new GameObject("doomed").Transform;
         var freed = new GameObject("freed").Transform;
+        var arrived = new GameObject("arrived").Transform;
         kept.TweenHeight(4f, 0.1f);
         freed.TweenHeight(4f, 0.1f).OnComplete(() => completed++);
         doomed.TweenScale(3f, 0.1f).OnComplete(() => completed++);
+        arrived.TweenHeight(4f, 0.1f).OnUpdate(() =>
+        {
+            if (arrived.Position.Y == 4f)
+                arrived.GameObject.Free();
+        }).OnComplete(() => completed++);
         Tweens.DelayedCall(0.1f, () => completed++).Stop();
         Frame.Run();
         kept.Position += Vector3.UnitX;
@@ -75,7 +81,7 @@ public sealed class TweenTests : EngineTest
         freed.GameObject.Free();
         RunFrames(9);
         Assert.Equal(new Vector3(1f, 4f, 0f), kept.Position);
-        Assert.Equal(0, completed);
+        Assert.Equal((4f, 0), (arrived.Position.Y, completed));
     }
 
     [Theory]

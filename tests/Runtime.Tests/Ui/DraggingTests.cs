@@ -46,6 +46,18 @@ public sealed class DraggingTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_pooled_object_does_not_return_to_where_its_last_use_was_dragged_from()
+    {
+        var item = Attach<UIDrag>(Ui.Add<Image>(10, 10, 40, 40));
+        item.SetIsCanDrag(true);
+        UiScreen.Drag(new Vector2(20f, 20f), new Vector2(200f, 100f));
+        item.GameObject.Free();
+        ((RectTransform)item.Transform).AnchoredPosition += new Vector2(50f, 0f);
+        item.Resume();
+        UiMeshes.AssertNear(new Vector2(60f, 10f), item.Transform.Position.AsVector2());
+    }
+
+    [Fact]
     public void An_object_that_its_drop_hides_still_returns_and_ends_its_drag()
     {
         var slot = Attach<UIDrag>(Ui.Add<Image>(150, 50, 100, 100));

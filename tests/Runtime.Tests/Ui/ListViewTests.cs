@@ -113,6 +113,9 @@ public sealed class ListViewTests : UiRuntimeTest
         grid.Reload(() => calls += " replaced");
         grid.Reload(() => calls += " done");
         Assert.Equal("-0-1-2-3+0+1+2+3 done", RunFrame());
+        grid.Reload(() => calls += " done for the last use");
+        grid.GameObject.Free();
+        Assert.Equal("-0-1-2-3+0+1+2+3", RunFrame());
     }
 
     [Fact]

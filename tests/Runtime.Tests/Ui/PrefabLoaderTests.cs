@@ -44,6 +44,20 @@ public sealed class PrefabLoaderTests : AssetTest
         Assert.Equal(1, holder.Transform.ChildCount);
     }
 
+    [Fact]
+    public void Who_waits_once_in_a_pooled_cell_is_called_also_if_the_cell_is_used_again_before_the_load_ends()
+    {
+        var prefab = GameObject.CreateInert("cell");
+        prefab.AddComponent<UIPrefabLoaderAsync>().Prefab = new AssetID("props", "lantern.prefab");
+        var cell = GameObjectPool.Instance.Spawn(prefab)!;
+        var heard = new List<string>();
+        cell.GetComponent<UIPrefabLoader>()!.Wait(instance => heard.Add(instance.Transform.GetChild(0).Name));
+        GameObjectPool.Instance.Free(cell);
+        Assert.Same(cell, GameObjectPool.Instance.Spawn(prefab));
+        RunUntil(() => cell.Transform.ChildCount > 0);
+        Assert.Equal(["Lamp"], heard);
+    }
+
     protected override void MakePackagedFiles()
     {
         WriteGame("props/holder.prefab", """{ "active": false, "Brennik.UIPrefabLoaderSync": { "prefab": "lantern.prefab" } }""");

@@ -126,6 +126,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         EndDrag();
     }
 
+    protected override void OnFreed() => home = null;
+
     private void EndDrag()
     {
         Resume();

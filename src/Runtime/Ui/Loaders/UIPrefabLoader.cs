@@ -5,7 +5,9 @@ namespace Brennik;
 public abstract class UIPrefabLoader : Behaviour
 {
     private GameObject? instance;
-    private Action<GameObject>? waitLoad;
+
+    /// <summary>It may be called in a later use of a pooled object, since there is one instance for all uses.</summary>
+    [OutlivesUse] private Action<GameObject>? waitLoad;
 
     protected bool HasInstance => instance != null;
 
