@@ -25,10 +25,8 @@ public partial class Selectable : IMoveHandler
     [ScriptMember]
     public virtual void OnMove(AxisEventData data)
     {
-        var system = EventSystem.Current;
-        if (system == null || !system.HasKeyboardFocus)
-            return;
-        StartRoutine(MoveFocus(data.Direction, data.MoveVector));
+        if (HasKeyboardFocus)
+            StartRoutine(MoveFocus(data.Direction, data.MoveVector));
     }
 
     /// <returns>The control that an arrow key leads to, or null.</returns>
@@ -75,12 +73,8 @@ public partial class Selectable : IMoveHandler
     /// <summary>Selects the control for the keyboard and scrolls it into view.</summary>
     internal void Focus()
     {
-        var system = EventSystem.Current;
-        if (system != null)
-            system.Select(GameObject, keyboardFocus: true);
-        var scrollView = GetComponentInParent<ScrollRect>();
-        if (scrollView != null)
-            scrollView.ScrollIntoView(RectTransform);
+        EventSystem.Current.OrNull()?.Select(GameObject, keyboardFocus: true);
+        GetComponentInParent<ScrollRect>().OrNull()?.ScrollIntoView(RectTransform);
     }
 
     private IEnumerator MoveFocus(MoveDirection direction, Vector2 vector)
@@ -93,8 +87,7 @@ public partial class Selectable : IMoveHandler
             yield return null;
             next = FindSelectable(direction);
         }
-        if (next != null)
-            next.Focus();
+        next.OrNull()?.Focus();
     }
 
     /// <summary>The list that the control is in, if it scrolls along a direction and has an end there.</summary>
@@ -133,21 +126,16 @@ public partial class Selectable : IMoveHandler
     /// <summary>Whether something else, such as a modal dialog, would take a click on the control's centre.</summary>
     private bool IsCovered()
     {
-        var system = EventSystem.Current;
-        var canvas = Canvas.FindAbove(Transform);
-        if (system == null || canvas == null)
+        if (EventSystem.Current == null || Canvas.FindAbove(Transform) is not { } canvas)
             return false;
         // A control that is scrolled out of sight is reachable if its scroll view is.
         var scrollView = GetComponentInParent<ScrollRect>();
         var area = scrollView != null ? scrollView.RectTransform : RectTransform;
         var center = area.PointToWorld(new Vector3(area.Rect.Center, 0f));
-        if (canvas.RootCanvas.EffectiveMode != CanvasMode.Overlay && canvas.WorldCamera != null)
-            center = canvas.WorldCamera.WorldToScreen(center);
-
+        center = canvas.ScreenCamera.OrNull()?.WorldToScreen(center) ?? center;
         var hits = new List<RaycastResult>();
-        EventSystem.RaycastAll(new Vector2(center.X, center.Y), hits);
-        var own = hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area));
-        return own > 0;
+        EventSystem.RaycastAll(center.AsVector2(), hits);
+        return hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area)) > 0;
     }
 
     private void JoinNavigation()

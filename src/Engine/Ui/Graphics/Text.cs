@@ -178,9 +178,8 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
+        if (!Change(ref field, value))
             return;
-        field = value;
         MarkVerticesDirty();
         MarkLayoutDirty();
     }
