@@ -28,13 +28,13 @@ public sealed class LoadRawImageURL : Behaviour
         get => url;
         set
         {
+            // The cell of a list would show somebody else's portrait until the server answers.
+            if (isOutdated && url != value)
+                Show(null);
+            isOutdated = false;
             if (url == value)
                 return;
             url = value;
-            // The cell of a list would show somebody else's portrait until the server answers.
-            if (isOutdated)
-                Show(null);
-            isOutdated = false;
             if (!string.IsNullOrEmpty(value))
                 ChangeURL(value);
         }
