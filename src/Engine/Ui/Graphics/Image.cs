@@ -58,19 +58,9 @@ public partial class Image : MaskableGraphic, ILayoutElement
 
     public override Texture? MainTexture => ActiveSprite is { } sprite && sprite != null ? sprite.Texture : base.MainTexture;
 
-    float ILayoutElement.MinWidth => 0f;
-
-    float ILayoutElement.MinHeight => 0f;
-
     public virtual float PreferredWidth => NaturalSize.X;
 
     public virtual float PreferredHeight => NaturalSize.Y;
-
-    float ILayoutElement.FlexibleWidth => -1f;
-
-    float ILayoutElement.FlexibleHeight => -1f;
-
-    int ILayoutElement.LayoutPriority => 0;
 
     /// <summary>The sprite's size in canvas units; for sliced and tiled images, the size of the border alone.</summary>
     private Vector2 NaturalSize
@@ -85,14 +75,6 @@ public partial class Image : MaskableGraphic, ILayoutElement
                 : sprite.Rect.Size;
             return size * (ReferencePixelsPerUnit / sprite.PixelsPerUnit);
         }
-    }
-
-    void ILayoutElement.CalculateHorizontalInput()
-    {
-    }
-
-    void ILayoutElement.CalculateVerticalInput()
-    {
     }
 
     /// <summary>Gives the rectangle the sprite's own size.</summary>
