@@ -34,18 +34,22 @@ public partial class Selectable : IMoveHandler
     public Selectable? FindSelectable(MoveDirection direction)
     {
         var navigation = Navigation;
-        var (named, vector, axisMode) = direction switch
+        var (named, vector) = direction switch
         {
-            MoveDirection.Left => (navigation.Left, -Vector3.UnitX, NavigationMode.Horizontal),
-            MoveDirection.Right => (navigation.Right, Vector3.UnitX, NavigationMode.Horizontal),
-            MoveDirection.Up => (navigation.Up, Vector3.UnitY, NavigationMode.Vertical),
-            MoveDirection.Down => (navigation.Down, -Vector3.UnitY, NavigationMode.Vertical),
-            _ => (null, Vector3.Zero, NavigationMode.Automatic),
+            MoveDirection.Left => (navigation.Left, -Vector3.UnitX),
+            MoveDirection.Right => (navigation.Right, Vector3.UnitX),
+            MoveDirection.Up => (navigation.Up, Vector3.UnitY),
+            MoveDirection.Down => (navigation.Down, -Vector3.UnitY),
+            _ => (null, Vector3.Zero),
         };
         if (navigation.Mode == NavigationMode.Explicit)
             return named != null && named.IsActiveAndEnabled && named.IsInteractable ? named : null;
-        return navigation.Mode == NavigationMode.Automatic || navigation.Mode == axisMode ? FindNearest(vector) : null;
+        return Searches(direction) ? FindNearest(vector) : null;
     }
+
+    /// <summary>Whether the control that an arrow key leads to is found by its position.</summary>
+    private bool Searches(MoveDirection direction) => Navigation.Mode == NavigationMode.Automatic
+        || Navigation.Mode == (direction is MoveDirection.Left or MoveDirection.Right ? NavigationMode.Horizontal : NavigationMode.Vertical);
 
     /// <summary>Focuses the control after or before an object in hierarchy order, wrapping around; from null, the first or last one.</summary>
     internal static void FocusNext(GameObject? from, bool backwards)
@@ -81,7 +85,7 @@ public partial class Selectable : IMoveHandler
     {
         var next = FindSelectable(direction);
         // Lists only make the cells that are visible: the next one is there a frame after the list was scrolled on.
-        var list = Navigation.Mode == NavigationMode.Explicit ? null : FindList(vector);
+        var list = Searches(direction) ? FindList(vector) : null;
         for (var i = 0; i < MaxScrollSteps && list != null && !list.Holds(next) && list.ScrollBy(-vector * RectTransform.Rect.Size); i++)
         {
             yield return null;
