@@ -25,8 +25,6 @@ public sealed partial class TextGenerator
     /// <summary>The number of quads without the one at the end.</summary>
     public int VisibleCharacterCount => Math.Max(quads.Count - 1, 0);
 
-    public int VertexCount => quads.Count * 4;
-
     /// <summary>The index of the line that holds a character of the text.</summary>
     public int LineOf(int characterIndex)
     {

@@ -29,6 +29,22 @@ public abstract class UiBehaviour : Behaviour
 
     internal void RaiseCanvasChanged() => Call(static c => ((UiBehaviour)c).OnCanvasChanged());
 
+    /// <summary>Stores a property's value, and returns whether it is a new one.</summary>
+    internal static bool Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return false;
+        field = value;
+        return true;
+    }
+
+    /// <summary>Stores a value that the layout depends on.</summary>
+    private protected void SetLayout<T>(ref T field, T value)
+    {
+        if (Change(ref field, value) && IsRunning)
+            LayoutPass.Mark(RectTransform);
+    }
+
     /// <summary>Notifies every running UI behaviour on an object and its descendants.</summary>
     internal static void Broadcast(Transform top, Action<UiBehaviour> notify)
     {

@@ -61,7 +61,7 @@ public sealed class TextGeneratorTests : EngineTest
         generator.Populate(text, Settings() with { QuadPerCharacter = perCharacter });
         Assert.Equal(expected, generator.VisibleCharacterCount);
         Assert.Equal(0f, generator.Quads[^1].Width);
-        Assert.Equal((expected + 1) * 4, generator.VertexCount);
+        Assert.Equal(expected + 1, generator.Quads.Length);
     }
 
     /// <summary>As in names and phone numbers that players copy.</summary>

@@ -134,8 +134,16 @@ public sealed class NavigationTests : UiTest
     {
         var view = Add<RectMask>(0, 0, 100, 50).GameObject.AddComponent<ScrollRect>();
         view.Content = Add<RectTransform>(0, 0, 100, 300, view);
-        AddButton("low", 0, 0, view.Content).Select();
+        var low = AddButton("low", 0, 0, view.Content);
+        low.Select();
         AddButton("high", 0, 200, view.Content);
+        foreach (var mode in new[] { NavigationMode.None, NavigationMode.Horizontal })
+        {
+            low.Navigation = new Navigation { Mode = mode };
+            Press(Key.Up);
+            Assert.Equal(("low", 0f), (Focused, view.Content.AnchoredPosition.Y));
+        }
+        low.Navigation = new Navigation();
         Press(Key.Up);
         Assert.Equal(("high", -180f), (Focused, view.Content.AnchoredPosition.Y));
     }

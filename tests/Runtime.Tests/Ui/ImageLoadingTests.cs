@@ -159,7 +159,13 @@ public sealed class ImageLoadingTests : AssetTest
         RunSeconds(1f);
         var shown = image.Texture!;
         Assert.Equal(16, shown.Width);
-        // A list gives the cell to somebody without a portrait.
+        // A list gives the cell to the same person again, whose portrait then changes, and at last to somebody without one.
+        image.GameObject.Free();
+        loader.URL = loader.URL;
+        loader.URL = server.Address + "/new";
+        Assert.Same(shown, image.Texture);
+        RunUntil(() => image.Texture != shown);
+        shown = image.Texture!;
         image.GameObject.Free();
         loader.URL = "";
         Assert.False(image.Enabled);

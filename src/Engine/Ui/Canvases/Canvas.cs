@@ -17,39 +17,19 @@ public sealed partial class Canvas : UiBehaviour
 
     /// <summary>The render mode of a root canvas; nested canvases follow their root.</summary>
     [Saved("mode"), ScriptMember]
-    public CanvasMode Mode
-    {
-        get;
-        set
-        {
-            field = value;
-            FitToScreen();
-        }
-    }
+    public CanvasMode Mode { get; set => Set(ref field, value); }
 
     /// <summary>The camera that a canvas in <see cref="CanvasMode.Camera"/> mode sits in front of, also used for raycasts.</summary>
     [Saved("worldCamera"), ScriptMember]
     public Camera? WorldCamera
     {
         get => IsRoot ? field : RootCanvas.WorldCamera;
-        set
-        {
-            field = value;
-            FitToScreen();
-        }
+        set => Set(ref field, value);
     }
 
     /// <summary>The distance from the camera to the canvas plane.</summary>
     [Saved("planeDistance"), ScriptMember]
-    public float PlaneDistance
-    {
-        get;
-        set
-        {
-            field = value;
-            FitToScreen();
-        }
-    } = 100f;
+    public float PlaneDistance { get; set => Set(ref field, value); } = 100f;
 
     /// <summary>Higher orders draw on top. A nested canvas also needs <see cref="OverrideSorting"/>.</summary>
     [Saved("sortingOrder"), ScriptMember, Overridable(nameof(OnMoved))]
@@ -61,10 +41,8 @@ public sealed partial class Canvas : UiBehaviour
         get;
         set
         {
-            if (field == value)
-                return;
-            field = value;
-            OnMoved();
+            if (Change(ref field, value))
+                OnMoved();
         }
     }
 
@@ -79,10 +57,8 @@ public sealed partial class Canvas : UiBehaviour
         get;
         set
         {
-            if (field == value)
-                return;
-            field = value;
-            RebuildGraphics();
+            if (Change(ref field, value))
+                RebuildGraphics();
         }
     }
 
@@ -255,6 +231,12 @@ public sealed partial class Canvas : UiBehaviour
             return;
         ParentCanvas!.MarkOrderChanged();
         Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        field = value;
+        FitToScreen();
     }
 
     private void RebuildGraphics()

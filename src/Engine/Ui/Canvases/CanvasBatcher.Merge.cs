@@ -50,41 +50,37 @@ internal sealed partial class CanvasBatcher
     private void Fill()
     {
         Assigned.Clear();
-        batches.AddRange(idleBatches);
-        idleBatches.Clear();
+        idleBatches.InsertRange(0, batches);
+        batches.Clear();
         for (var i = 0; i < pendingCount; i++)
         {
             var same = FindBatchHolding(Pending[i].Items);
-            Assigned.Add(same < 0 ? null : batches[same]);
+            Assigned.Add(same < 0 ? null : idleBatches[same]);
             if (same >= 0)
-                batches.RemoveAt(same);
+                idleBatches.RemoveAt(same);
         }
         for (var i = 0; i < pendingCount; i++)
         {
             var batch = Assigned[i];
-            if (batch is null && batches.Count > 0)
+            if (batch is null && idleBatches.Count > 0)
             {
                 // Recycling in the old order keeps vertex counts similar, so mesh buffers are reused.
-                batch = batches[0];
-                batches.RemoveAt(0);
+                batch = idleBatches[0];
+                idleBatches.RemoveAt(0);
             }
-            Assigned[i] = batch ??= new CanvasBatch();
+            batches.Add(batch ??= new CanvasBatch());
             batch.SetContents(Pending[i].Key, Pending[i].Items);
             Pending[i].Items.Clear();
         }
-        foreach (var unused in batches)
+        foreach (var unused in idleBatches)
             unused.Clear();
-        idleBatches.AddRange(batches);
-        batches.Clear();
-        foreach (var batch in Assigned)
-            batches.Add(batch!);
     }
 
     private int FindBatchHolding(List<CanvasItem> items)
     {
-        for (var i = 0; i < batches.Count; i++)
+        for (var i = 0; i < idleBatches.Count; i++)
         {
-            if (batches[i].Holds(items))
+            if (idleBatches[i].Holds(items))
                 return i;
         }
         return -1;

@@ -31,33 +31,23 @@ public sealed partial class CanvasGroup : UiBehaviour
     public bool IgnoreParentGroups { get; set => Set(ref field, value); }
 
     /// <summary>The combined alpha of the groups on an object and its ancestors.</summary>
-    public static float AlphaOf(Transform transform)
-    {
-        var alpha = 1f;
-        for (var at = transform; at != null; at = at.Parent)
-        {
-            if (at.GameObject.GetComponent<CanvasGroup>() is not { IsActiveAndEnabled: true } group)
-                continue;
-            alpha *= group.Alpha;
-            if (group.IgnoreParentGroups)
-                break;
-        }
-        return alpha;
-    }
+    public static float AlphaOf(Transform transform) => Combine(transform).Alpha;
 
     /// <summary>Whether the groups on an object and above it let its controls work.</summary>
-    internal static bool IsInteractable(Transform transform)
+    internal static bool IsInteractable(Transform transform) => Combine(transform).IsInteractable;
+
+    private static (float Alpha, bool IsInteractable) Combine(Transform transform)
     {
+        var combined = (Alpha: 1f, IsInteractable: true);
         for (var at = transform; at != null; at = at.Parent)
         {
             if (at.GameObject.GetComponent<CanvasGroup>() is not { IsActiveAndEnabled: true } group)
                 continue;
-            if (!group.Interactable)
-                return false;
+            combined = (combined.Alpha * group.Alpha, combined.IsInteractable && group.Interactable);
             if (group.IgnoreParentGroups)
                 break;
         }
-        return true;
+        return combined;
     }
 
     protected override void OnEnable()
@@ -73,10 +63,7 @@ public sealed partial class CanvasGroup : UiBehaviour
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        if (IsRunning)
+        if (Change(ref field, value) && IsRunning)
             NotifyDescendants();
     }
 

@@ -157,10 +157,8 @@ public sealed class CanvasItem
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkChanged();
+        if (UiBehaviour.Change(ref field, value))
+            MarkChanged();
     }
 
     private void MarkChanged()

@@ -57,10 +57,7 @@ public sealed class CanvasScaler : UiBehaviour
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        if (IsRunning)
+        if (Change(ref field, value) && IsRunning)
             Apply();
     }
 }

@@ -48,8 +48,7 @@ public partial class Dropdown
     public void Hide()
     {
         Destroy(blocker);
-        if (blocker != null)
-            blocker.SetActive(false);
+        blocker.OrNull()?.SetActive(false);
         var closed = list;
         list = blocker = null;
         if (closed == null)

@@ -96,8 +96,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (Template != null)
-            Template.GameObject.SetActive(false);
+        Template.OrNull()?.GameObject.SetActive(false);
         RefreshShownValue();
     }
 

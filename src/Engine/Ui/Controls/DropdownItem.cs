@@ -8,17 +8,8 @@ internal sealed class DropdownItem : UiBehaviour, ICancelHandler, IPointerEnterH
 
     public Dropdown? Owner { get; set; }
 
-    public void OnCancel(BaseEventData data)
-    {
-        if (Owner != null)
-            Owner.Hide();
-    }
+    public void OnCancel(BaseEventData data) => Owner.OrNull()?.Hide();
 
     // The focus follows the pointer, so that only one row is highlighted.
-    public void OnPointerEnter(PointerEventData data)
-    {
-        var system = EventSystem.Current;
-        if (system != null)
-            system.Select(GameObject, keyboardFocus: true);
-    }
+    public void OnPointerEnter(PointerEventData data) => EventSystem.Current.OrNull()?.Select(GameObject, keyboardFocus: true);
 }

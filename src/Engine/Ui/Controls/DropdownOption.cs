@@ -25,8 +25,7 @@ public sealed class DropdownOption
     /// <summary>Shows an option in a label and an icon, either of which may be missing; a null option clears them.</summary>
     internal static void Show(DropdownOption? option, Text? label, Image? icon)
     {
-        if (label != null)
-            label.Content = option?.Text ?? "";
+        label.OrNull()?.Content = option?.Text ?? "";
         if (icon == null)
             return;
         icon.Sprite = option?.Image;

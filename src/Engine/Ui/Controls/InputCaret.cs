@@ -23,9 +23,5 @@ internal sealed class InputCaret : MaskableGraphic
         return caret;
     }
 
-    protected override void PopulateMesh(UiMeshBuilder mesh)
-    {
-        if (field != null)
-            field.AddCaretAndSelection(mesh);
-    }
+    protected override void PopulateMesh(UiMeshBuilder mesh) => field.OrNull()?.AddCaretAndSelection(mesh);
 }

@@ -38,8 +38,7 @@ public partial class InputField
     {
         if (!IsRunning)
             return;
-        if (Placeholder != null)
-            Placeholder.Enabled = content.Length == 0 && Composition.Length == 0;
+        Placeholder.OrNull()?.Enabled = content.Length == 0 && Composition.Length == 0;
         var text = TextComponent;
         if (text == null)
             return;
@@ -50,8 +49,7 @@ public partial class InputField
         blinkStart = Time.UnscaledNow;
         if (IsFocused && caretGraphic == null)
             caretGraphic = InputCaret.On(text, this);
-        if (caretGraphic != null)
-            caretGraphic.MarkVerticesDirty();
+        caretGraphic.OrNull()?.MarkVerticesDirty();
     }
 
     private void Blink()
@@ -86,7 +84,7 @@ public partial class InputField
         if (textInput is null || TextComponent is not { } text || text == null)
             return;
         var (low, high) = (text.Transform.PointToWorld(new Vector3(caretRect.Min, 0f)), text.Transform.PointToWorld(new Vector3(caretRect.Max, 0f)));
-        if (text.Canvas.OrNull()?.RootCanvas is { } root && root.EffectiveMode != CanvasMode.Overlay && root.WorldCamera is { } camera && camera != null)
+        if (text.Canvas.OrNull()?.ScreenCamera.OrNull() is { } camera)
             (low, high) = (camera.WorldToScreen(low), camera.WorldToScreen(high));
         textInput.Caret = Rect.FromMinMax(low.AsVector2(), high.AsVector2());
     }

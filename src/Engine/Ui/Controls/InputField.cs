@@ -19,27 +19,11 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
 
     /// <summary>Shows the text.</summary>
     [Saved("textComponent"), ScriptMember]
-    public Text? TextComponent
-    {
-        get;
-        set
-        {
-            field = value;
-            UpdateLabel();
-        }
-    }
+    public Text? TextComponent { get; set => Set(ref field, value); }
 
     /// <summary>Visible while the field is empty.</summary>
     [Saved("placeholder"), ScriptMember]
-    public Graphic? Placeholder
-    {
-        get;
-        set
-        {
-            field = value;
-            UpdateLabel();
-        }
-    }
+    public Graphic? Placeholder { get; set => Set(ref field, value); }
 
     /// <summary>The most UTF-16 units that fit; 0 for no limit.</summary>
     [Saved("characterLimit"), ScriptMember]
@@ -47,15 +31,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
 
     /// <summary>Shows dots in place of the characters.</summary>
     [Saved("isPassword"), ScriptMember]
-    public bool IsPassword
-    {
-        get;
-        set
-        {
-            field = value;
-            UpdateLabel();
-        }
-    }
+    public bool IsPassword { get; set => Set(ref field, value); }
 
     /// <summary>Whether the enter key begins a new line instead of ending the editing.</summary>
     [Saved("multiLine"), ScriptMember]
@@ -162,12 +138,17 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (IsFocused || !IsActiveAndEnabled || !IsInteractable)
             return;
         textInput = TextInput.Begin();
-        if (EventSystem.Current != null)
-            EventSystem.Current.HasKeyboardFocus = true;
+        EventSystem.Current.OrNull()?.HasKeyboardFocus = true;
         contentBefore = content;
         nextEvent = EventSystem.DispatchedCount;
         scriptedFrame = nextEvent == 0 ? Time.FrameCount : -1;
         (anchor, caret) = clickedIndex is { } index ? (index, index) : (0, content.Length);
+        UpdateLabel();
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        field = value;
         UpdateLabel();
     }
 

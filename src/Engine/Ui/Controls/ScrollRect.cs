@@ -169,11 +169,8 @@ public partial class ScrollRect : UiBehaviour
     {
         foreach (var view in Positioned)
         {
-            for (var axis = 0; axis < 2 && view != null && view.Content != null && view.Content.AnchoredPosition.Equals(view.positionThen); axis++)
-            {
-                view.MoveToNormalized(axis, view.wantedPosition[axis]);
-                view.positionThen = view.Content.AnchoredPosition;
-            }
+            if (view != null && view.Content != null && view.Content.AnchoredPosition.Equals(view.positionThen))
+                view.NormalizedPosition = view.wantedPosition;
         }
         Positioned.RemoveAll(static view => view == null || view.IsActiveAndEnabled);
     }

@@ -25,10 +25,8 @@ public partial class Selectable : IMoveHandler
     [ScriptMember]
     public virtual void OnMove(AxisEventData data)
     {
-        var system = EventSystem.Current;
-        if (system == null || !system.HasKeyboardFocus)
-            return;
-        StartRoutine(MoveFocus(data.Direction, data.MoveVector));
+        if (HasKeyboardFocus)
+            StartRoutine(MoveFocus(data.Direction, data.MoveVector));
     }
 
     /// <returns>The control that an arrow key leads to, or null.</returns>
@@ -36,18 +34,22 @@ public partial class Selectable : IMoveHandler
     public Selectable? FindSelectable(MoveDirection direction)
     {
         var navigation = Navigation;
-        var (named, vector, axisMode) = direction switch
+        var (named, vector) = direction switch
         {
-            MoveDirection.Left => (navigation.Left, -Vector3.UnitX, NavigationMode.Horizontal),
-            MoveDirection.Right => (navigation.Right, Vector3.UnitX, NavigationMode.Horizontal),
-            MoveDirection.Up => (navigation.Up, Vector3.UnitY, NavigationMode.Vertical),
-            MoveDirection.Down => (navigation.Down, -Vector3.UnitY, NavigationMode.Vertical),
-            _ => (null, Vector3.Zero, NavigationMode.Automatic),
+            MoveDirection.Left => (navigation.Left, -Vector3.UnitX),
+            MoveDirection.Right => (navigation.Right, Vector3.UnitX),
+            MoveDirection.Up => (navigation.Up, Vector3.UnitY),
+            MoveDirection.Down => (navigation.Down, -Vector3.UnitY),
+            _ => (null, Vector3.Zero),
         };
         if (navigation.Mode == NavigationMode.Explicit)
             return named != null && named.IsActiveAndEnabled && named.IsInteractable ? named : null;
-        return navigation.Mode == NavigationMode.Automatic || navigation.Mode == axisMode ? FindNearest(vector) : null;
+        return Searches(direction) ? FindNearest(vector) : null;
     }
+
+    /// <summary>Whether the control that an arrow key leads to is found by its position.</summary>
+    private bool Searches(MoveDirection direction) => Navigation.Mode == NavigationMode.Automatic
+        || Navigation.Mode == (direction is MoveDirection.Left or MoveDirection.Right ? NavigationMode.Horizontal : NavigationMode.Vertical);
 
     /// <summary>Focuses the control after or before an object in hierarchy order, wrapping around; from null, the first or last one.</summary>
     internal static void FocusNext(GameObject? from, bool backwards)
@@ -75,26 +77,21 @@ public partial class Selectable : IMoveHandler
     /// <summary>Selects the control for the keyboard and scrolls it into view.</summary>
     internal void Focus()
     {
-        var system = EventSystem.Current;
-        if (system != null)
-            system.Select(GameObject, keyboardFocus: true);
-        var scrollView = GetComponentInParent<ScrollRect>();
-        if (scrollView != null)
-            scrollView.ScrollIntoView(RectTransform);
+        EventSystem.Current.OrNull()?.Select(GameObject, keyboardFocus: true);
+        GetComponentInParent<ScrollRect>().OrNull()?.ScrollIntoView(RectTransform);
     }
 
     private IEnumerator MoveFocus(MoveDirection direction, Vector2 vector)
     {
         var next = FindSelectable(direction);
         // Lists only make the cells that are visible: the next one is there a frame after the list was scrolled on.
-        var list = Navigation.Mode == NavigationMode.Explicit ? null : FindList(vector);
+        var list = Searches(direction) ? FindList(vector) : null;
         for (var i = 0; i < MaxScrollSteps && list != null && !list.Holds(next) && list.ScrollBy(-vector * RectTransform.Rect.Size); i++)
         {
             yield return null;
             next = FindSelectable(direction);
         }
-        if (next != null)
-            next.Focus();
+        next.OrNull()?.Focus();
     }
 
     /// <summary>The list that the control is in, if it scrolls along a direction and has an end there.</summary>
@@ -133,21 +130,16 @@ public partial class Selectable : IMoveHandler
     /// <summary>Whether something else, such as a modal dialog, would take a click on the control's centre.</summary>
     private bool IsCovered()
     {
-        var system = EventSystem.Current;
-        var canvas = Canvas.FindAbove(Transform);
-        if (system == null || canvas == null)
+        if (EventSystem.Current == null || Canvas.FindAbove(Transform) is not { } canvas)
             return false;
         // A control that is scrolled out of sight is reachable if its scroll view is.
         var scrollView = GetComponentInParent<ScrollRect>();
         var area = scrollView != null ? scrollView.RectTransform : RectTransform;
         var center = area.PointToWorld(new Vector3(area.Rect.Center, 0f));
-        if (canvas.RootCanvas.EffectiveMode != CanvasMode.Overlay && canvas.WorldCamera != null)
-            center = canvas.WorldCamera.WorldToScreen(center);
-
+        center = canvas.ScreenCamera.OrNull()?.WorldToScreen(center) ?? center;
         var hits = new List<RaycastResult>();
-        EventSystem.RaycastAll(new Vector2(center.X, center.Y), hits);
-        var own = hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area));
-        return own > 0;
+        EventSystem.RaycastAll(center.AsVector2(), hits);
+        return hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area)) > 0;
     }
 
     private void JoinNavigation()

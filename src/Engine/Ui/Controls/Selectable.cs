@@ -17,10 +17,8 @@ public partial class Selectable : UiBehaviour,
         get;
         set
         {
-            if (field == value)
-                return;
-            field = value;
-            ShowState(instant: false);
+            if (Change(ref field, value))
+                ShowState(instant: false);
         }
     } = true;
 
@@ -40,37 +38,17 @@ public partial class Selectable : UiBehaviour,
     } = Transition.ColorTint;
 
     [Saved("colors"), ScriptMember]
-    public StateColors Colors
-    {
-        get;
-        set
-        {
-            field = value;
-            ShowState(instant: true);
-        }
-    } = new();
+    public StateColors Colors { get; set => SetLook(ref field, value); } = new();
 
     [Saved("sprites"), ScriptMember]
-    public StateSprites Sprites
-    {
-        get;
-        set
-        {
-            field = value;
-            ShowState(instant: true);
-        }
-    }
+    public StateSprites Sprites { get; set => SetLook(ref field, value); }
 
     /// <summary>The graphic that shows the state; the one on the object unless another is set.</summary>
     [Saved("targetGraphic"), ScriptMember]
     public Graphic? TargetGraphic
     {
         get => field != null ? field : field = IsAttached ? GetComponent<Graphic>() : null;
-        set
-        {
-            field = value;
-            ShowState(instant: true);
-        }
+        set => SetLook(ref field, value);
     }
 
     /// <summary>Whether the control accepts input, given its own flag and all enclosing canvas groups.</summary>
@@ -86,15 +64,11 @@ public partial class Selectable : UiBehaviour,
         : SelectionState.Normal;
 
     // A control that was merely clicked doesn't react to the keyboard, so it isn't shown as focused either.
-    private protected static bool HasKeyboardFocus => EventSystem.Current != null && EventSystem.Current.HasKeyboardFocus;
+    private protected static bool HasKeyboardFocus => EventSystem.Current.OrNull()?.HasKeyboardFocus == true;
 
     /// <summary>Gives this control the keyboard focus.</summary>
     [ScriptMember]
-    public virtual void Select()
-    {
-        if (EventSystem.Current is { } system && system != null)
-            system.Select(GameObject);
-    }
+    public virtual void Select() => EventSystem.Current.OrNull()?.Select(GameObject);
 
     [ScriptMember]
     public virtual void OnPointerEnter(PointerEventData data) => SetFlag(ref isPointerInside, true);
@@ -152,7 +126,7 @@ public partial class Selectable : UiBehaviour,
     {
         JoinNavigation();
         areGroupsInteractable = CanvasGroup.IsInteractable(Transform);
-        isSelected = EventSystem.Current is { } system && system != null && ReferenceEquals(system.Selected, GameObject);
+        isSelected = ReferenceEquals(EventSystem.Current.OrNull()?.Selected, GameObject);
         ShowState(instant: true);
     }
 
@@ -184,6 +158,12 @@ public partial class Selectable : UiBehaviour,
             return;
         flag = value;
         ShowState(instant: false);
+    }
+
+    private void SetLook<T>(ref T field, T value)
+    {
+        field = value;
+        ShowState(instant: true);
     }
 
     private void ShowState(bool instant)

@@ -166,10 +166,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
 
     private void SetProperty<T>(ref T field, T next)
     {
-        if (EqualityComparer<T>.Default.Equals(field, next))
-            return;
-        field = next;
-        if (!IsRunning)
+        if (!Change(ref field, next) || !IsRunning)
             return;
         Set(value, notify: true);
         UpdateVisuals();

@@ -119,11 +119,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
             group.Register(this);
     }
 
-    private void LeaveGroup()
-    {
-        if (group != null)
-            group.Unregister(this);
-    }
+    private void LeaveGroup() => group.OrNull()?.Unregister(this);
 
     private void UpdateCheckmark(bool instant)
     {

@@ -31,10 +31,12 @@ public abstract class MeshEffect : UiBehaviour, IMeshEffect
 
     protected override void OnDisable() => MarkVerticesDirty();
 
-    protected void MarkVerticesDirty()
+    /// <summary>Stores a property's value, and rebuilds the mesh if it is a new one.</summary>
+    protected void SetAndRebuild<T>(ref T field, T value)
     {
-        var graphic = Graphic;
-        if (graphic != null)
-            graphic.MarkVerticesDirty();
+        if (Change(ref field, value))
+            MarkVerticesDirty();
     }
+
+    protected void MarkVerticesDirty() => Graphic.OrNull()?.MarkVerticesDirty();
 }

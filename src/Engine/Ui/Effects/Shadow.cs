@@ -11,41 +11,18 @@ public class Shadow : MeshEffect
     private static readonly List<UiVertex> Stream = [];
 
     [Saved("effectColor"), ScriptMember]
-    public Color EffectColor
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVerticesDirty();
-        }
-    } = new(0f, 0f, 0f, 0.5f);
+    public Color EffectColor { get; set => SetAndRebuild(ref field, value); } = new(0f, 0f, 0f, 0.5f);
 
     [Saved("effectDistance"), ScriptMember]
     public Vector2 EffectDistance
     {
         get;
-        set
-        {
-            var clamped = Vector2.Clamp(value, new Vector2(-MaxDistance), new Vector2(MaxDistance));
-            if (field.Equals(clamped))
-                return;
-            field = clamped;
-            MarkVerticesDirty();
-        }
+        set => SetAndRebuild(ref field, Vector2.Clamp(value, new Vector2(-MaxDistance), new Vector2(MaxDistance)));
     } = new(1f, -1f);
 
     /// <summary>Makes the shadow as transparent as the graphic is.</summary>
     [Saved("useGraphicAlpha"), ScriptMember]
-    public bool UseGraphicAlpha
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVerticesDirty();
-        }
-    } = true;
+    public bool UseGraphicAlpha { get; set => SetAndRebuild(ref field, value); } = true;
 
     public override void ModifyMesh(UiMeshBuilder mesh)
     {

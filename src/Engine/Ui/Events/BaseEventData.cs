@@ -11,7 +11,7 @@ public class BaseEventData
 
     /// <summary>The object that has the keyboard focus.</summary>
     [ScriptMember]
-    public GameObject? SelectedObject => EventSystem.Current is { } system && system != null ? system.Selected : null;
+    public GameObject? SelectedObject => EventSystem.Current.OrNull()?.Selected;
 
     /// <summary>Set by a handler that has consumed the event, so that later handlers can ignore it.</summary>
     [ScriptMember]

@@ -45,9 +45,7 @@ public sealed partial class EventSystem : Behaviour
             if (field == value)
                 return;
             field = value;
-            var control = Selected != null ? Selected.GetComponent<Selectable>() : null;
-            if (control != null)
-                control.OnKeyboardFocusChanged();
+            Selected.OrNull()?.GetComponent<Selectable>().OrNull()?.OnKeyboardFocusChanged();
         }
     }
 
@@ -166,25 +164,17 @@ public sealed partial class EventSystem : Behaviour
         // A focused text field consumes the keys.
         if (Selected == null || TextInput.Current is not null)
             return;
-        var direction = key switch
+        (axisData.Direction, axisData.MoveVector) = key switch
         {
-            Key.Left => MoveDirection.Left,
-            Key.Right => MoveDirection.Right,
-            Key.Up => MoveDirection.Up,
-            Key.Down => MoveDirection.Down,
-            _ => MoveDirection.None,
+            Key.Left => (MoveDirection.Left, -Vector2.UnitX),
+            Key.Right => (MoveDirection.Right, Vector2.UnitX),
+            Key.Up => (MoveDirection.Up, Vector2.UnitY),
+            Key.Down => (MoveDirection.Down, -Vector2.UnitY),
+            _ => (MoveDirection.None, Vector2.Zero),
         };
         baseData.IsUsed = axisData.IsUsed = false;
-        if (direction != MoveDirection.None)
+        if (axisData.Direction != MoveDirection.None)
         {
-            axisData.Direction = direction;
-            axisData.MoveVector = direction switch
-            {
-                MoveDirection.Left => -Vector2.UnitX,
-                MoveDirection.Right => Vector2.UnitX,
-                MoveDirection.Up => Vector2.UnitY,
-                _ => -Vector2.UnitY,
-            };
             UiEvent.Move.Send(Selected, axisData);
         }
         else if (HasKeyboardFocus && key is Key.Return or Key.KeypadEnter or Key.Space)

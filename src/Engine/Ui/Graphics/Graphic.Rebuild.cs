@@ -44,6 +44,13 @@ public abstract partial class Graphic
         MarkMaterialDirty();
     }
 
+    /// <summary>Stores a property's value, and rebuilds the mesh if it is a new one.</summary>
+    protected void SetAndRebuild<T>(ref T field, T value)
+    {
+        if (Change(ref field, value))
+            MarkVerticesDirty();
+    }
+
     /// <summary>Brings mesh and material up to date.</summary>
     internal void Rebuild()
     {

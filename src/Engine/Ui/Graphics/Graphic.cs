@@ -162,8 +162,7 @@ public abstract partial class Graphic : UiBehaviour
 
     private void LeaveCanvas()
     {
-        if (canvas != null)
-            canvas.MarkOrderChanged();
+        canvas.OrNull()?.MarkOrderChanged();
         canvas = null;
     }
 }

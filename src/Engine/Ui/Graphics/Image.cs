@@ -9,7 +9,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
     /// <summary>At this pixels-per-unit value one sprite pixel covers one canvas unit.</summary>
     private const float ReferencePixelsPerUnit = 100f;
 
-    [Saved("sprite"), ScriptMember, Overridable(nameof(MarkSpriteChanged))]
+    [Saved("sprite"), ScriptMember, Overridable(nameof(MarkAllDirty))]
     public partial Sprite? Sprite { get; set; }
 
     /// <summary>Shown in place of <see cref="Sprite"/> as long as it is set.</summary>
@@ -19,10 +19,8 @@ public partial class Image : MaskableGraphic, ILayoutElement
         get;
         set
         {
-            if (ReferenceEquals(field, value))
-                return;
-            field = value;
-            MarkSpriteChanged();
+            if (Change(ref field, value))
+                MarkAllDirty();
         }
     }
 
@@ -31,48 +29,38 @@ public partial class Image : MaskableGraphic, ILayoutElement
     public Sprite? ActiveSprite => OverrideSprite != null ? OverrideSprite : Sprite;
 
     [Saved("type"), ScriptMember]
-    public ImageType Type { get; set => Set(ref field, value); }
+    public ImageType Type { get; set => SetAndRebuild(ref field, value); }
 
     /// <summary>Keeps a simple or filled sprite from being distorted.</summary>
     [Saved("preserveAspect"), ScriptMember]
-    public bool PreserveAspect { get; set => Set(ref field, value); }
+    public bool PreserveAspect { get; set => SetAndRebuild(ref field, value); }
 
     /// <summary>Whether the middle of a sliced or tiled sprite is drawn.</summary>
     [Saved("fillCenter"), ScriptMember]
-    public bool FillCenter { get; set => Set(ref field, value); } = true;
+    public bool FillCenter { get; set => SetAndRebuild(ref field, value); } = true;
 
     /// <summary>The fraction that a filled image shows, from 0 to 1.</summary>
     [Saved("fillAmount"), ScriptMember]
-    public float FillAmount { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
+    public float FillAmount { get; set => SetAndRebuild(ref field, Maths.Clamp01(value)); } = 1f;
 
     [Saved("fillMethod"), ScriptMember]
-    public FillMethod FillMethod { get; set => Set(ref field, value); } = FillMethod.Radial360;
+    public FillMethod FillMethod { get; set => SetAndRebuild(ref field, value); } = FillMethod.Radial360;
 
     /// <summary>
     /// Where filling begins: 0 left or bottom, 1 right or top; radial ones turn about an edge or start from it (0 bottom, 1 left, 2 top,
     /// 3 right), or turn about a corner (0 bottom left, then clockwise).
     /// </summary>
     [Saved("fillOrigin"), ScriptMember]
-    public int FillOrigin { get; set => Set(ref field, value); }
+    public int FillOrigin { get; set => SetAndRebuild(ref field, value); }
 
     [Saved("fillClockwise"), ScriptMember]
-    public bool FillClockwise { get; set => Set(ref field, value); } = true;
+    public bool FillClockwise { get; set => SetAndRebuild(ref field, value); } = true;
 
     public override Texture? MainTexture => ActiveSprite is { } sprite && sprite != null ? sprite.Texture : base.MainTexture;
-
-    float ILayoutElement.MinWidth => 0f;
-
-    float ILayoutElement.MinHeight => 0f;
 
     public virtual float PreferredWidth => NaturalSize.X;
 
     public virtual float PreferredHeight => NaturalSize.Y;
-
-    float ILayoutElement.FlexibleWidth => -1f;
-
-    float ILayoutElement.FlexibleHeight => -1f;
-
-    int ILayoutElement.LayoutPriority => 0;
 
     /// <summary>The sprite's size in canvas units; for sliced and tiled images, the size of the border alone.</summary>
     private Vector2 NaturalSize
@@ -89,14 +77,6 @@ public partial class Image : MaskableGraphic, ILayoutElement
         }
     }
 
-    void ILayoutElement.CalculateHorizontalInput()
-    {
-    }
-
-    void ILayoutElement.CalculateVerticalInput()
-    {
-    }
-
     /// <summary>Gives the rectangle the sprite's own size.</summary>
     [ScriptMember]
     public void SetNativeSize()
@@ -106,20 +86,5 @@ public partial class Image : MaskableGraphic, ILayoutElement
             return;
         RectTransform.AnchorMax = RectTransform.AnchorMin;
         RectTransform.SizeDelta = sprite.Rect.Size * (ReferencePixelsPerUnit / sprite.PixelsPerUnit);
-    }
-
-    private void MarkSpriteChanged()
-    {
-        MarkLayoutDirty();
-        MarkVerticesDirty();
-        MarkMaterialDirty();
-    }
-
-    private void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkVerticesDirty();
     }
 }

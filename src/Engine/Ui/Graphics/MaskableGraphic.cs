@@ -55,8 +55,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
         var relayed = ReferenceEquals(next, null) && IsRunning ? FindRelayedClip() : null;
         if (ReferenceEquals(next, clipMask) && (!ReferenceEquals(next, null) || relayed == CanvasItem.Clip))
             return;
-        if (clipMask != null)
-            clipMask.RemoveClippable(this);
+        clipMask.OrNull()?.RemoveClippable(this);
         clipMask = next;
         if (!ReferenceEquals(next, null))
         {

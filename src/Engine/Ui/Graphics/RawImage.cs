@@ -22,17 +22,7 @@ public class RawImage : MaskableGraphic
 
     /// <summary>The UV rectangle that is shown; outside 0 to 1 the texture's wrap mode applies.</summary>
     [Saved("uvRect"), ScriptMember]
-    public Rect UvRect
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            MarkVerticesDirty();
-        }
-    } = new(0f, 0f, 1f, 1f);
+    public Rect UvRect { get; set => SetAndRebuild(ref field, value); } = new(0f, 0f, 1f, 1f);
 
     public override Texture? MainTexture => Texture != null ? Texture : base.MainTexture;
 

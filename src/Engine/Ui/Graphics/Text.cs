@@ -78,10 +78,6 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>The generator for size queries.</summary>
     public virtual TextGenerator LayoutGenerator => Generator;
 
-    float ILayoutElement.MinWidth => 0f;
-
-    float ILayoutElement.MinHeight => 0f;
-
     [ScriptMember]
     public virtual float PreferredWidth =>
         LayoutGenerator.PreferredWidth(Content, GetSettings(Vector2.Zero)) / PixelsPerUnit;
@@ -89,12 +85,6 @@ public partial class Text : MaskableGraphic, ILayoutElement
     [ScriptMember]
     public virtual float PreferredHeight =>
         LayoutGenerator.PreferredHeight(Content, GetSettings(new Vector2(RectTransform.Rect.Width, 0f))) / PixelsPerUnit;
-
-    float ILayoutElement.FlexibleWidth => -1f;
-
-    float ILayoutElement.FlexibleHeight => -1f;
-
-    int ILayoutElement.LayoutPriority => 0;
 
     /// <summary><see cref="Font"/>, or the built-in font if that is null.</summary>
     public Font UsedFont => Font is { } font && font != null ? font : Font.BuiltIn;
@@ -104,14 +94,6 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     /// <summary>Set while the text builds its own mesh, so that an atlas rebuild it causes doesn't dirty it again.</summary>
     protected bool IgnoreFontRebuild { get; set; }
-
-    void ILayoutElement.CalculateHorizontalInput()
-    {
-    }
-
-    void ILayoutElement.CalculateVerticalInput()
-    {
-    }
 
     /// <summary>How the text is laid out in a rectangle of this size.</summary>
     public virtual TextSettings GetSettings(Vector2 size) => new()
@@ -178,9 +160,8 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
+        if (!Change(ref field, value))
             return;
-        field = value;
         MarkVerticesDirty();
         MarkLayoutDirty();
     }

@@ -28,8 +28,6 @@ public sealed partial class UiMeshBuilder
         indices.Clear();
     }
 
-    public void AddVertex(in UiVertex vertex) => vertices.Add(vertex);
-
     public void AddVertex(Vector3 position, Color32 color, Vector2 uv) =>
         vertices.Add(UiVertex.Simple with { Position = position, Color = color, Uv0 = new Vector4(uv, 0f, 0f) });
 

@@ -21,27 +21,11 @@ public enum AspectMode
 public class AspectRatioFitter : UiBehaviour, ILayoutController
 {
     [Saved("aspectMode"), ScriptMember]
-    public AspectMode AspectMode
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkLayoutDirty();
-        }
-    }
+    public AspectMode AspectMode { get; set => SetLayout(ref field, value); }
 
     /// <summary>Width divided by height.</summary>
     [Saved("aspectRatio"), ScriptMember]
-    public float AspectRatio
-    {
-        get;
-        set
-        {
-            field = float.IsFinite(value) ? Math.Clamp(value, 0.001f, 1000f) : 1f;
-            MarkLayoutDirty();
-        }
-    } = 1f;
+    public float AspectRatio { get; set => SetLayout(ref field, float.IsFinite(value) ? Math.Clamp(value, 0.001f, 1000f) : 1f); } = 1f;
 
     public virtual void PlaceHorizontally()
     {
@@ -58,13 +42,9 @@ public class AspectRatioFitter : UiBehaviour, ILayoutController
             RectTransform.SetSize(1, RectTransform.Rect.Width / AspectRatio);
     }
 
-    protected override void OnEnable() => MarkLayoutDirty();
+    protected override void OnEnable() => LayoutPass.Mark(RectTransform);
 
-    protected override void OnRectChanged()
-    {
-        if (!LayoutPass.Covers(RectTransform))
-            MarkLayoutDirty();
-    }
+    protected override void OnRectChanged() => LayoutPass.MarkResized(RectTransform);
 
     private void FollowParent(RectTransform rect, Vector2 parentSize)
     {
@@ -75,11 +55,5 @@ public class AspectRatioFitter : UiBehaviour, ILayoutController
         var fitsHeight = isParentWider == (AspectMode == AspectMode.FitInParent);
         rect.SetSize(0, fitsHeight ? parentSize.Y * AspectRatio : parentSize.X);
         rect.SetSize(1, fitsHeight ? parentSize.Y : parentSize.X / AspectRatio);
-    }
-
-    private void MarkLayoutDirty()
-    {
-        if (IsRunning)
-            LayoutPass.Mark(RectTransform);
     }
 }

@@ -4,24 +4,28 @@ namespace Engine;
 public interface ILayoutElement
 {
     /// <summary>Called before the widths are read, after the children have been calculated.</summary>
-    void CalculateHorizontalInput();
+    void CalculateHorizontalInput()
+    {
+    }
 
     /// <summary>Called before the heights are read; the widths are settled by then.</summary>
-    void CalculateVerticalInput();
+    void CalculateVerticalInput()
+    {
+    }
 
     /// <summary>The minimum width. For this and the other five sizes a negative value means unspecified.</summary>
-    float MinWidth { get; }
+    float MinWidth => 0f;
 
     float PreferredWidth { get; }
 
     /// <summary>The weight with which the element takes leftover width.</summary>
-    float FlexibleWidth { get; }
+    float FlexibleWidth => -1f;
 
-    float MinHeight { get; }
+    float MinHeight => 0f;
 
     float PreferredHeight { get; }
 
-    float FlexibleHeight { get; }
+    float FlexibleHeight => -1f;
 
-    int LayoutPriority { get; }
+    int LayoutPriority => 0;
 }

@@ -11,26 +11,10 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
     private Vector2 flexible;
 
     [Saved("padding"), ScriptMember]
-    public Padding Padding
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkLayoutDirty();
-        }
-    }
+    public Padding Padding { get; set => SetLayout(ref field, value); }
 
     [Saved("childAlignment"), ScriptMember]
-    public Alignment ChildAlignment
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkLayoutDirty();
-        }
-    }
+    public Alignment ChildAlignment { get; set => SetLayout(ref field, value); }
 
     float ILayoutElement.MinWidth => min.X;
 
@@ -75,15 +59,11 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
             LayoutPass.Mark(RectTransform);
     }
 
-    protected override void OnEnable() => MarkLayoutDirty();
+    protected override void OnEnable() => LayoutPass.Mark(RectTransform);
 
     protected override void OnDisable() => LayoutPass.Mark(RectTransform);
 
-    protected override void OnRectChanged()
-    {
-        if (!LayoutPass.Covers(RectTransform))
-            MarkLayoutDirty();
-    }
+    protected override void OnRectChanged() => LayoutPass.MarkResized(RectTransform);
 
     /// <summary>Sets the sizes that the group itself reports along one axis (0 width, 1 height).</summary>
     protected void SetInput(int axis, float min, float preferred, float flexible)

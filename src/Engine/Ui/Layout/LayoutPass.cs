@@ -26,6 +26,13 @@ public static class LayoutPass
         Marked.Add(rect);
     }
 
+    /// <summary>Queues a rebuild because a rectangle's size has changed, unless the running one did that.</summary>
+    internal static void MarkResized(RectTransform rect)
+    {
+        if (!Covers(rect))
+            Mark(rect);
+    }
+
     /// <summary>Lays out a rectangle and its children immediately.</summary>
     [ScriptMember]
     public static void Rebuild(RectTransform root)

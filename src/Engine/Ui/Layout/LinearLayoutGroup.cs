@@ -5,21 +5,21 @@ namespace Engine;
 public abstract class LinearLayoutGroup(int mainAxis) : LayoutGroup
 {
     [Saved("spacing"), ScriptMember]
-    public float Spacing { get; set => Set(ref field, value); }
+    public float Spacing { get; set => SetLayout(ref field, value); }
 
     /// <summary>Gives the children the widths they want; otherwise they keep their own.</summary>
     [Saved("controlChildWidth"), ScriptMember]
-    public bool ControlChildWidth { get; set => Set(ref field, value); }
+    public bool ControlChildWidth { get; set => SetLayout(ref field, value); }
 
     [Saved("controlChildHeight"), ScriptMember]
-    public bool ControlChildHeight { get; set => Set(ref field, value); }
+    public bool ControlChildHeight { get; set => SetLayout(ref field, value); }
 
     /// <summary>Distributes leftover width even to children that have no flexible width.</summary>
     [Saved("expandChildWidth"), ScriptMember]
-    public bool ExpandChildWidth { get; set => Set(ref field, value); } = true;
+    public bool ExpandChildWidth { get; set => SetLayout(ref field, value); } = true;
 
     [Saved("expandChildHeight"), ScriptMember]
-    public bool ExpandChildHeight { get; set => Set(ref field, value); } = true;
+    public bool ExpandChildHeight { get; set => SetLayout(ref field, value); } = true;
 
     public override void CalculateHorizontalInput()
     {
@@ -124,14 +124,6 @@ public abstract class LinearLayoutGroup(int mainAxis) : LayoutGroup
     }
 
     private bool Controls(int axis) => axis == 0 ? ControlChildWidth : ControlChildHeight;
-
-    private void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkLayoutDirty();
-    }
 }
 
 /// <summary>Places the children in a row, from the left.</summary>

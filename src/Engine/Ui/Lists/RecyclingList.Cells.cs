@@ -39,10 +39,7 @@ public sealed partial class RecyclingList
     public void RefreshActiveCellViews()
     {
         foreach (var cell in ActiveCells)
-        {
-            if (cell != null)
-                cell.Call(static component => ((RecyclingCell)component).RefreshCellView());
-        }
+            cell.OrNull()?.Call(static component => ((RecyclingCell)component).RefreshCellView());
     }
 
     private RecyclingCell? TakeIdle(RecyclingCell prefab)

@@ -34,15 +34,12 @@ public abstract class UIVariableBind : Behaviour
 
     /// <summary>Searches this object and its ancestors for a table, unless one is known.</summary>
     [ScriptMember]
-    public void RefreshVariableTable()
-    {
-        if (VariableTable == null)
-            VariableTable = variableTable != null ? variableTable : this.GetComponentInParentHard<UIVariableTable>();
-    }
+    public void RefreshVariableTable() =>
+        VariableTable = VariableTable.OrNull() ?? variableTable.OrNull() ?? this.GetComponentInParentHard<UIVariableTable>();
 
     [ScriptMember]
     public UIVariable? FindVariable(string? name) =>
-        string.IsNullOrEmpty(name) || VariableTable == null ? null : VariableTable.FindVariable(name);
+        string.IsNullOrEmpty(name) ? null : VariableTable.OrNull()?.FindVariable(name);
 
     [ScriptMember] public abstract void BindVariables();
 
@@ -109,12 +106,5 @@ public abstract class UIVariableBind : Behaviour
     }
 
     /// <summary>The widget in the field, or else the one on this object, which is then cached; null once the bind is destroyed.</summary>
-    protected T? Widget<T>(ref T? field) where T : Component
-    {
-        if (this == null)
-            return null;
-        if (field == null)
-            field = GetComponent<T>();
-        return field;
-    }
+    protected T? Widget<T>(ref T? field) where T : Component => this == null ? null : field = field.OrNull() ?? GetComponent<T>();
 }

@@ -12,9 +12,7 @@ public sealed class UIVariableBindColor : UIVariableBindBool
     protected override void OnValueChanged()
     {
         var result = GetResult();
-        var target = Widget(ref graphic);
-        if (target != null)
-            target.Color = result ? enabledColor : disabledColor;
+        Widget(ref graphic).OrNull()?.Color = result ? enabledColor : disabledColor;
 
         var isFirstSearch = shadow == null;
         var effect = Widget(ref shadow);

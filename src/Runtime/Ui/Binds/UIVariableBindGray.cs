@@ -7,10 +7,5 @@ public sealed class UIVariableBindGray : UIVariableBindBool
     [Saved] internal int disabledGray = UIGrayscale.FullGray;
     [Saved] internal UIGrayscale? grayscale;
 
-    protected override void OnValueChanged()
-    {
-        var target = Widget(ref grayscale);
-        if (target != null)
-            target.GrayScale = GetResult() ? enabledGray : disabledGray;
-    }
+    protected override void OnValueChanged() => Widget(ref grayscale).OrNull()?.GrayScale = GetResult() ? enabledGray : disabledGray;
 }

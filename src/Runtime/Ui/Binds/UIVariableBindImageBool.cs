@@ -7,10 +7,5 @@ public sealed class UIVariableBindImageBool : UIVariableBindBool
     [Saved] internal Sprite? off;
     [Saved] internal Image? image;
 
-    protected override void OnValueChanged()
-    {
-        var target = Widget(ref image);
-        if (target != null)
-            target.Sprite = GetResult() ? on : off;
-    }
+    protected override void OnValueChanged() => Widget(ref image).OrNull()?.Sprite = GetResult() ? on : off;
 }

@@ -5,10 +5,5 @@ public sealed class UIVariableBindInteractable : UIVariableBindBool
 {
     [Saved] internal Selectable? selectable;
 
-    protected override void OnValueChanged()
-    {
-        var target = Widget(ref selectable);
-        if (target != null)
-            target.Interactable = GetResult();
-    }
+    protected override void OnValueChanged() => Widget(ref selectable).OrNull()?.Interactable = GetResult();
 }

@@ -36,9 +36,7 @@ public sealed class UIVariableBindRawImage : UIVariableBind
     protected override void OnCreate()
     {
         base.OnCreate();
-        var target = Widget(ref rawImage);
-        if (target != null)
-            target.Enabled = false;
+        Widget(ref rawImage).OrNull()?.Enabled = false;
     }
 
     protected override void OnFrame()

@@ -5,10 +5,5 @@ public sealed class UIVariableBindToggle : UIVariableBindBool
 {
     [Saved] internal Toggle? toggle;
 
-    protected override void OnValueChanged()
-    {
-        var target = Widget(ref toggle);
-        if (target != null)
-            target.IsOn = GetResult();
-    }
+    protected override void OnValueChanged() => Widget(ref toggle).OrNull()?.IsOn = GetResult();
 }

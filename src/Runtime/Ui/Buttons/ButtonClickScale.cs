@@ -22,9 +22,7 @@ public sealed class ButtonClickScale : Behaviour, IPointerDownHandler, IPointerU
 
     protected override void OnCreate()
     {
-        var button = GetComponent<Button>();
-        if (button != null)
-            button.Transition = Transition.None;
+        GetComponent<Button>().OrNull()?.Transition = Transition.None;
 
         var graphic = GetComponent<Graphic>();
         if (graphic != null)

@@ -46,9 +46,5 @@ public sealed class ButtonTransition : Behaviour
 
     private void ToDisabled() => SetGray(disabledGray);
 
-    private void SetGray(int level)
-    {
-        if (gryascale != null)
-            gryascale.GrayScale = level;
-    }
+    private void SetGray(int level) => gryascale.OrNull()?.GrayScale = level;
 }

@@ -31,11 +31,7 @@ public sealed class ShrinkButton : Behaviour
     public int GetRedPoint() => Array.Exists(transList, ShowsRedPoint) ? 1 : 0;
 
     [ScriptMember]
-    public void CheckRedPoint()
-    {
-        if (redPoint != null)
-            redPoint.SetActive(GetRedPoint() == 1);
-    }
+    public void CheckRedPoint() => redPoint.OrNull()?.SetActive(GetRedPoint() == 1);
 
     protected override void OnStart()
     {

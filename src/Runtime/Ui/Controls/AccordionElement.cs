@@ -84,8 +84,7 @@ public sealed partial class AccordionElement : Toggle
         }
         var openness = Maths.Clamp01(IsOn ? 1f - remaining : remaining);
         section.PreferredHeight = expandedHeight.Value * openness;
-        if (contentLayout != null)
-            contentLayout.Spacing = layoutSpacing * openness;
+        contentLayout.OrNull()?.Spacing = layoutSpacing * openness;
         if (IsOn)
             AimScroll(section);
     }

@@ -145,8 +145,7 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
     private void Finish()
     {
         (isFinish, isNeedFade) = (true, false);
-        if (eraseImage != null)
-            eraseImage.Enabled = false;
+        eraseImage.OrNull()?.Enabled = false;
         eraseFinishEvent.Raise();
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class EmojiText : IPointerClickHandler, IPointerDownHandle
 
     public void OnPointerClick(PointerEventData data)
     {
-        if (data.Button == PointerButton.Left && IsClickButton(data.PressPosition, out var number))
+        if (IsClickButton(data.PressPosition, out var number))
             clickListeners.GetValueOrDefault(number).Raise(data.PressPosition.X, data.PressPosition.Y);
     }
 

@@ -119,8 +119,7 @@ public sealed partial class EmojiText : Text
 
     protected override void OnEnable()
     {
-        if (Canvas != null)
-            Canvas.AdditionalShaderChannels |= ShaderChannels.Uv1;
+        Canvas.OrNull()?.AdditionalShaderChannels |= ShaderChannels.Uv1;
         base.OnEnable();
     }
 
@@ -165,11 +164,5 @@ public sealed partial class EmojiText : Text
     {
         if (hasChanged)
             CalculateRect();
-    }
-
-    private void SetAndRebuild<T>(ref T field, T value)
-    {
-        if (EffectProperty.Set(ref field, value))
-            MarkVerticesDirty();
     }
 }

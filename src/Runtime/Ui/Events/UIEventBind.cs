@@ -12,11 +12,7 @@ public abstract class UIEventBind : Behaviour
     public UIEventTable? EventTable { get; private set; }
 
     /// <summary>Searches this object and its ancestors for a table, unless one is known.</summary>
-    public void RefreshEventTable()
-    {
-        if (EventTable == null)
-            EventTable = eventTable != null ? eventTable : this.GetComponentInParentHard<UIEventTable>();
-    }
+    public void RefreshEventTable() => EventTable = EventTable.OrNull() ?? eventTable.OrNull() ?? this.GetComponentInParentHard<UIEventTable>();
 
     /// <returns>The event's signal, or null if there is no table or no such event.</returns>
     public Signal? FindEvent(string? name)

@@ -15,15 +15,13 @@ public sealed class UIEventBindInputField : UIEventBindValue<InputField, string>
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (Control != null)
-            Control.EndEdit.Add(OnEndEdit);
+        Control.OrNull()?.EndEdit.Add(OnEndEdit);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (Control != null)
-            Control.EndEdit.Remove(OnEndEdit);
+        Control.OrNull()?.EndEdit.Remove(OnEndEdit);
     }
 
     private void OnEndEdit(string text) => EndEditSignal?.Invoke(text);

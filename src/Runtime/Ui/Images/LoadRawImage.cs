@@ -28,15 +28,10 @@ public class LoadRawImage : Behaviour
     protected override void OnCreate()
     {
         rawImage = GetComponent<RawImage>();
-        if (rawImage != null)
-            rawImage.Enabled = false;
+        rawImage.OrNull()?.Enabled = false;
     }
 
-    protected override void OnEnable()
-    {
-        if (EventDispatcher.Instance != null)
-            EventDispatcher.Instance.OnLoadRawImageEnable(this);
-    }
+    protected override void OnEnable() => EventDispatcher.Instance.OrNull()?.OnLoadRawImageEnable(this);
 
     protected override void OnDisable()
     {
@@ -55,9 +50,5 @@ public class LoadRawImage : Behaviour
     }
 
     // Only detaches the texture, which belongs to the scripts.
-    private void DestroyRawImageTexture()
-    {
-        if (rawImage != null)
-            rawImage.Texture = null;
-    }
+    private void DestroyRawImageTexture() => rawImage.OrNull()?.Texture = null;
 }

@@ -28,13 +28,13 @@ public sealed class LoadRawImageURL : Behaviour
         get => url;
         set
         {
+            // The cell of a list would show somebody else's portrait until the server answers.
+            if (isOutdated && url != value)
+                Show(null);
+            isOutdated = false;
             if (url == value)
                 return;
             url = value;
-            // The cell of a list would show somebody else's portrait until the server answers.
-            if (isOutdated)
-                Show(null);
-            isOutdated = false;
             if (!string.IsNullOrEmpty(value))
                 ChangeURL(value);
         }
@@ -65,8 +65,7 @@ public sealed class LoadRawImageURL : Behaviour
     // A bind may have loaded a texture for an object that never became active, and so gets no OnDestroy.
     protected override void OnRelease()
     {
-        if (rawImage != null)
-            rawImage.Texture = null;
+        rawImage.OrNull()?.Texture = null;
         Destroy(loadedTexture);
     }
 
@@ -89,8 +88,7 @@ public sealed class LoadRawImageURL : Behaviour
             return;
         }
         var texture = Decode(File.ReadAllBytes(address));
-        if (texture != null)
-            texture.WrapMode = TextureWrapMode.Clamp;
+        texture.OrNull()?.WrapMode = TextureWrapMode.Clamp;
         Show(texture);
     }
 

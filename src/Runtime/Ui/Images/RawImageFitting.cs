@@ -11,7 +11,6 @@ internal static class RawImageFitting
         if (nativeSize)
             image.SetNativeSize();
         var fitter = aspectRatio ? image.GetComponent<AspectRatioFitter>() : null;
-        if (fitter != null)
-            fitter.AspectRatio = (float)texture.Width / texture.Height;
+        fitter.OrNull()?.AspectRatio = (float)texture.Width / texture.Height;
     }
 }

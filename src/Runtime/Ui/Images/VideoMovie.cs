@@ -64,8 +64,7 @@ public sealed class VideoMovie : Behaviour
         if (replay)
             player.FrameIndex = 0;
         ShowFrame(player);
-        if (rawImage != null)
-            rawImage.Enabled = true;
+        rawImage.OrNull()?.Enabled = true;
         player.Play();
     }
 
@@ -107,8 +106,7 @@ public sealed class VideoMovie : Behaviour
 
     protected override void OnStart()
     {
-        if (rawImage != null)
-            rawImage.Enabled = false;
+        rawImage.OrNull()?.Enabled = false;
         player = GetComponent<VideoPlayer>();
         if (player == null)
             return;

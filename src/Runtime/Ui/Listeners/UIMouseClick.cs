@@ -23,9 +23,5 @@ public sealed class UIMouseClick : Behaviour
             ShowClickEffect();
     }
 
-    private void ShowClickEffect()
-    {
-        if (EventDispatcher.Instance != null)
-            EventDispatcher.Instance.OnUIMouseClickEffect(effectInstance!, effects, canvas!, Transform);
-    }
+    private void ShowClickEffect() => EventDispatcher.Instance.OrNull()?.OnUIMouseClickEffect(effectInstance!, effects, canvas!, Transform);
 }

@@ -128,8 +128,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     {
         // A disabled list gets no end-of-drag event.
         draging = false;
-        if (scrollRect != null)
-            scrollRect.ValueChanged.Remove(OnScrolled);
+        scrollRect.OrNull()?.ValueChanged.Remove(OnScrolled);
     }
 
     protected override void OnFrame()

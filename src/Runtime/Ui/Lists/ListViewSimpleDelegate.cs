@@ -60,22 +60,12 @@ public sealed class ListViewSimpleDelegate : Behaviour, IRecyclingListSource
     /// <summary>A new instance of the prefab, for scripts that build cells themselves.</summary>
     [ScriptMember] public ListViewCell CreateCell() => Instantiate(CellPrefab!);
 
-    internal void Refresh(ListViewCell cell, int dataIndex, int cellIndex)
-    {
-        try
-        {
-            Events.CallEach(CellRefreshDel, (cell, dataIndex, cellIndex), static (refresh, at) => refresh(at.cell, at.dataIndex, at.cellIndex));
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, this);
-        }
-    }
+    internal void Refresh(ListViewCell cell, int dataIndex, int cellIndex) =>
+        Events.CallEach(CellRefreshDel, (cell, dataIndex, cellIndex), static (refresh, at) => refresh(at.cell, at.dataIndex, at.cellIndex));
 
     protected override void OnCreate()
     {
         scroller = GetComponent<RecyclingList>();
-        if (scroller != null)
-            scroller.Source = this;
+        scroller.OrNull()?.Source = this;
     }
 }

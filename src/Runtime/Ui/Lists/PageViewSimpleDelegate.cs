@@ -56,28 +56,14 @@ public sealed class PageViewSimpleDelegate : Behaviour, IEndDragHandler
     private GameObject? GetCell(int index)
     {
         var cell = GameObjectPool.Instance.Spawn(cellPrefab!, listView!.ScrollContent);
-        try
-        {
-            if (cell != null)
-                Events.CallEach(CellRefreshDel, (index, cell), static (refresh, at) => refresh(at.index, at.cell));
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, this);
-        }
+        if (cell != null)
+            Events.CallEach(CellRefreshDel, (index, cell), static (refresh, at) => refresh(at.index, at.cell));
         return cell;
     }
 
     private void RecycleCell(int index, GameObject cell)
     {
-        try
-        {
-            Events.CallEach(CellRecycleDel, (index, cell), static (recycle, at) => recycle(at.index, at.cell));
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, this);
-        }
+        Events.CallEach(CellRecycleDel, (index, cell), static (recycle, at) => recycle(at.index, at.cell));
         if (cell != null)
             GameObjectPool.Instance.Free(cell);
     }

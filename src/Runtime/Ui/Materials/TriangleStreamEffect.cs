@@ -22,13 +22,10 @@ public abstract class TriangleStreamEffect : MeshEffect
     /// <returns>The new stream, usually the same list; null leaves the mesh as it was.</returns>
     protected abstract List<UiVertex>? Modify(List<UiVertex> verts);
 
-    /// <summary>Stores a property's value and rebuilds the mesh if it has changed.</summary>
-    protected void SetAndRebuild<T>(ref T field, T value) => RebuildIf(EffectProperty.Set(ref field, value));
-
-    /// <inheritdoc cref="SetAndRebuild{T}"/>
+    /// <inheritdoc cref="MeshEffect.SetAndRebuild{T}"/>
     protected void SetAndRebuild(ref Color field, Color value) => RebuildIf(EffectProperty.Set(ref field, value));
 
-    /// <inheritdoc cref="SetAndRebuild{T}"/>
+    /// <inheritdoc cref="MeshEffect.SetAndRebuild{T}"/>
     protected void SetAndRebuild(ref Vector2 field, Vector2 value) => RebuildIf(EffectProperty.Set(ref field, value));
 
     private void RebuildIf(bool hasChanged)

@@ -17,35 +17,15 @@ public sealed class UIInnerBevel : TriangleStreamEffect
 
     private UIMaterialEffect? materialEffect;
 
-    public Color HighlightColor
-    {
-        get => highlightColor;
-        set => RefreshIf(EffectProperty.Set(ref highlightColor, value));
-    }
+    public Color HighlightColor { get => highlightColor; set => RefreshIf(EffectProperty.Set(ref highlightColor, value)); }
 
-    public ColorModeEnum HighlightColorMode
-    {
-        get => highlightColorMode;
-        set => RefreshIf(EffectProperty.Set(ref highlightColorMode, value));
-    }
+    public ColorModeEnum HighlightColorMode { get => highlightColorMode; set => RefreshIf(EffectProperty.Set(ref highlightColorMode, value)); }
 
-    public Color ShadowColor
-    {
-        get => shadowColor;
-        set => RefreshIf(EffectProperty.Set(ref shadowColor, value));
-    }
+    public Color ShadowColor { get => shadowColor; set => RefreshIf(EffectProperty.Set(ref shadowColor, value)); }
 
-    public ColorModeEnum ShadowColorMode
-    {
-        get => shadowColorMode;
-        set => RefreshIf(EffectProperty.Set(ref shadowColorMode, value));
-    }
+    public ColorModeEnum ShadowColorMode { get => shadowColorMode; set => RefreshIf(EffectProperty.Set(ref shadowColorMode, value)); }
 
-    public Vector2 BevelDirectionAndDepth
-    {
-        get => bevelDirectionAndDepth;
-        set => RefreshIf(EffectProperty.Set(ref bevelDirectionAndDepth, value));
-    }
+    public Vector2 BevelDirectionAndDepth { get => bevelDirectionAndDepth; set => RefreshIf(EffectProperty.Set(ref bevelDirectionAndDepth, value)); }
 
     protected override void OnCreate() => Refresh();
 

@@ -74,11 +74,7 @@ public sealed class UIMaterialEffect : Behaviour, IMaterialModifier
         MarkDirty();
     }
 
-    internal void MarkDirty()
-    {
-        if (graphic != null)
-            graphic.MarkMaterialDirty();
-    }
+    internal void MarkDirty() => graphic.OrNull()?.MarkMaterialDirty();
 
     protected override void OnCreate() => graphic = GetComponent<Graphic>();
 

@@ -16,30 +16,14 @@ public sealed class UIOverlayTexture : TriangleStreamEffect
     /// <summary>What the overlay is stretched over: each quad, the bounds of all quads, or the graphic's rectangle.</summary>
     public enum TextureModeEnum { Local = 0, GlobalTextArea = 1, GlobalFullRect = 2 }
 
-    public Texture2D? OverlayTexture
-    {
-        get => overlayTexture;
-        set => SetAndRefresh(ref overlayTexture, value);
-    }
+    public Texture2D? OverlayTexture { get => overlayTexture; set => SetAndRefresh(ref overlayTexture, value); }
 
-    public ColorModeEnum ColorMode
-    {
-        get => colorMode;
-        set => SetAndRefresh(ref colorMode, value);
-    }
+    public ColorModeEnum ColorMode { get => colorMode; set => SetAndRefresh(ref colorMode, value); }
 
     /// <summary>Texture repeats per second.</summary>
-    public float Speed
-    {
-        get => speed;
-        set => SetAndRefresh(ref speed, value);
-    }
+    public float Speed { get => speed; set => SetAndRefresh(ref speed, value); }
 
-    public TextureModeEnum TextureMode
-    {
-        get => textureMode;
-        set => SetAndRebuild(ref textureMode, value);
-    }
+    public TextureModeEnum TextureMode { get => textureMode; set => SetAndRebuild(ref textureMode, value); }
 
     protected override void OnEnable()
     {

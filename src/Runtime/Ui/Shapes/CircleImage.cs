@@ -10,15 +10,7 @@ public sealed class CircleImage : Image
     [Saved] private int segmentCount = 36;
 
     [ScriptMember]
-    public int SegmentCount
-    {
-        get => segmentCount;
-        set
-        {
-            if (EffectProperty.Set(ref segmentCount, value))
-                MarkVerticesDirty();
-        }
-    }
+    public int SegmentCount { get => segmentCount; set => SetAndRebuild(ref segmentCount, value); }
 
     protected override void PopulateMesh(UiMeshBuilder mesh)
     {

@@ -8,15 +8,7 @@ public sealed class CircleRawImage : RawImage
     [Saved] private int segmentCount = 36;
 
     [ScriptMember]
-    public int SegmentCount
-    {
-        get => segmentCount;
-        set
-        {
-            if (EffectProperty.Set(ref segmentCount, value))
-                MarkVerticesDirty();
-        }
-    }
+    public int SegmentCount { get => segmentCount; set => SetAndRebuild(ref segmentCount, value); }
 
     protected override void PopulateMesh(UiMeshBuilder mesh) => PieMesh.Build(mesh, this, segmentCount, fillPercent, new Rect(0f, 0f, 1f, 1f));
 }

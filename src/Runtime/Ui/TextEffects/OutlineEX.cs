@@ -43,16 +43,14 @@ public sealed class OutlineEX : TriangleStreamEffect
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (Graphic != null)
-            Graphic.Material = outlineMaterial;
+        Graphic.OrNull()?.Material = outlineMaterial;
         SetParameters(OutlineColor);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (Graphic != null)
-            Graphic.Material = null;
+        Graphic.OrNull()?.Material = null;
     }
 
     protected override void OnDestroy() => Destroy(ownMaterial);

@@ -29,7 +29,6 @@ public sealed class ToggleAnimator : ToggleFollower
     {
         while (animator != null && !animator.IsInitialized)
             yield return null;
-        if (animator != null)
-            animator.SetBool(stateName, IsOn);
+        animator.OrNull()?.SetBool(stateName, IsOn);
     }
 }

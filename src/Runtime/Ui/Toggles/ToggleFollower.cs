@@ -21,11 +21,7 @@ public abstract class ToggleFollower : Behaviour
             Apply(toggle.IsOn);
     }
 
-    protected override void OnDestroy()
-    {
-        if (toggle != null)
-            toggle.ValueChanged.Remove(Apply);
-    }
+    protected override void OnDestroy() => toggle.OrNull()?.ValueChanged.Remove(Apply);
 
     /// <summary>Finds the toggle, applies its state and subscribes to its changes.</summary>
     protected void Follow()

@@ -18,9 +18,6 @@ public sealed class ToggleInteractable : ToggleFollower
     private static void SetInteractable(Selectable?[] controls, bool interactable)
     {
         foreach (var control in controls)
-        {
-            if (control != null)
-                control.Interactable = interactable;
-        }
+            control.OrNull()?.Interactable = interactable;
     }
 }
