@@ -44,6 +44,9 @@ public abstract class OrbitCamera : Behaviour
     private Quaternion oldRotation = Quaternion.Identity;
     private float oldDistance;
 
+    /// <summary>The target as long as it isn't given back to a pool; then the camera can still be turned about the place where it was.</summary>
+    [OutlivesUse] private PooledReference<Transform> followed;
+
     [Saved, ScriptMember]
     public virtual Transform? Target
     {
@@ -51,6 +54,7 @@ public abstract class OrbitCamera : Behaviour
         set
         {
             field = value;
+            followed = new(value);
             MoveToTarget();
         }
     }
@@ -98,6 +102,8 @@ public abstract class OrbitCamera : Behaviour
         }
     }
 
+    private protected Transform? Followed => followed.Target;
+
     private protected Action? DistanceChanged { get; set; }
 
     private Quaternion WantedRotation => Rotations.Euler(angle.X, angle.Y, 0f);
@@ -139,8 +145,8 @@ public abstract class OrbitCamera : Behaviour
     [ScriptMember]
     public void MoveToTarget()
     {
-        if (Target != null && FocalPoint is { } focus)
-            focus.Position = Target.Position + Target.DirectionToWorld(TargetOffset);
+        if (Followed is { } target && FocalPoint is { } focus)
+            focus.Position = target.Position + target.DirectionToWorld(TargetOffset);
     }
 
     protected override void OnStart()
@@ -190,8 +196,8 @@ public abstract class OrbitCamera : Behaviour
 
     private protected void CarryListener()
     {
-        if (Target != null && AudioListener != null)
-            AudioListener.Transform.Position = Target.Position;
+        if (Followed is { } target && AudioListener != null)
+            AudioListener.Transform.Position = target.Position;
     }
 
     /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts limits that a script has left crossed.</summary>
