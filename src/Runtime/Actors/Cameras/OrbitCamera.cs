@@ -44,17 +44,17 @@ public abstract class OrbitCamera : Behaviour
     private Quaternion oldRotation = Quaternion.Identity;
     private float oldDistance;
 
-    /// <summary>The target as long as it isn't given back to a pool; then the camera can still be turned about the place where it was.</summary>
-    [OutlivesUse] private PooledReference<Transform> followed;
+    [OutlivesUse] private PooledReference<Transform> target;
+    [OutlivesUse] private Transform? lastTarget;
 
+    /// <summary>Null once a pool has taken it back. The camera then stays at the place where it was.</summary>
     [Saved, ScriptMember]
     public virtual Transform? Target
     {
-        get;
+        get => target.Target;
         set
         {
-            field = value;
-            followed = new(value);
+            (target, lastTarget) = (new(value), value);
             MoveToTarget();
         }
     }
@@ -102,7 +102,8 @@ public abstract class OrbitCamera : Behaviour
         }
     }
 
-    private protected Transform? Followed => followed.Target;
+    /// <summary>Whether the camera can be turned, be it about the place of a target that a pool has taken back.</summary>
+    private protected bool HasFocus => lastTarget != null;
 
     private protected Action? DistanceChanged { get; set; }
 
@@ -145,8 +146,8 @@ public abstract class OrbitCamera : Behaviour
     [ScriptMember]
     public void MoveToTarget()
     {
-        if (Followed is { } target && FocalPoint is { } focus)
-            focus.Position = target.Position + target.DirectionToWorld(TargetOffset);
+        if (Target != null && FocalPoint is { } focus)
+            focus.Position = Target.Position + Target.DirectionToWorld(TargetOffset);
     }
 
     protected override void OnStart()
@@ -196,8 +197,8 @@ public abstract class OrbitCamera : Behaviour
 
     private protected void CarryListener()
     {
-        if (Followed is { } target && AudioListener != null)
-            AudioListener.Transform.Position = target.Position;
+        if (Target != null && AudioListener != null)
+            AudioListener.Transform.Position = Target.Position;
     }
 
     /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts limits that a script has left crossed.</summary>
