@@ -1012,6 +1012,7 @@ function class.LoadLocalManifest(manifestAssetBundleName) end
 ---@overload fun(manifestAssetBundleName: string, complete: (fun(obj: string?)))
 function class.LoadRemoteManifest(manifestAssetBundleName) end
 
+---Loads a bundle with its dependencies, then an asset from it.
 ---@param assetID AssetID
 ---@param type table
 ---@return Brennik.WaitLoadObject
@@ -1020,6 +1021,7 @@ function class.LoadRemoteManifest(manifestAssetBundleName) end
 ---@overload fun(bundle: string, asset: string, type: table, complete: (fun(obj: Engine.EngineObject?)))
 function class.LoadObject(assetID, type) end
 
+---Like `LoadObject`, but takes no longer than a frame if the files are on disk.
 ---@param assetID AssetID
 ---@param type table
 ---@return Brennik.WaitLoadObject
@@ -1051,6 +1053,7 @@ function class.LoadLevelSync(assetID, mode) end
 ---@return Engine.Bundle?
 function class.LoadBundleLocal(bundle) end
 
+---Loads an asset synchronously if its bundle is on disk, and takes a reference on the bundle.
 ---@generic T
 ---@param assetID AssetID
 ---@param type T
@@ -1090,6 +1093,7 @@ do
 ---@field InstanceExisted boolean # Whether there is one; asking doesn't create it. Static. Read-only.
 local class = {}
 
+---Plays a sound that follows an object; none if that was destroyed, perhaps while the sound was loading.
 ---@param item AudioItem
 ---@return any
 ---@overload fun(item: AudioItem, position: Vector3): any
@@ -1865,7 +1869,7 @@ function CameraFadeInAndOut:KillFadeTween() end
 ---@field MinYawAngle number
 ---@field MaxYawAngle number
 ---@field AutoSmoothing boolean
----@field Target Engine.Transform?
+---@field Target Engine.Transform? # Null once a pool has taken it back. The camera then stays at the place where it was.
 ---@field Distance number # The wanted distance from the focal point.
 ---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
@@ -1939,7 +1943,7 @@ function CameraFollow:MoveToTarget() end
 ---@field MinYawAngle number
 ---@field MaxYawAngle number
 ---@field AutoSmoothing boolean
----@field Target Engine.Transform?
+---@field Target Engine.Transform? # Null once a pool has taken it back. The camera then stays at the place where it was.
 ---@field Distance number # The wanted distance from the focal point.
 ---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
@@ -4078,6 +4082,7 @@ Engine.LogKind = {
 ---@field MainTexture Engine.Texture?
 Engine.Material = {}
 
+---Copies another material: shader, values, keywords, queue.
 ---@param shader Engine.Shader?
 ---@return Engine.Material
 ---@overload fun(original: Engine.Material): Engine.Material
@@ -4958,6 +4963,7 @@ Engine.Rendering.ShadowCasting = {
 ---@class Engine.Rotations
 Engine.Rotations = {}
 
+---The rotation whose forward axis is `forward`; identity for a zero vector.
 ---@param forward Vector3
 ---@return Quaternion
 ---@overload fun(forward: Vector3, up: Vector3): Quaternion
@@ -5051,6 +5057,7 @@ Engine.SceneManagement.Scenes = {}
 ---@return Engine.SceneManagement.Scene?
 function Engine.SceneManagement.Scenes.Find(name) end
 
+---Loads a scene by its name without folder and extension; AssetManager.LoadLevel tells those of the same name apart by their folder. An additive one is complete when this returns; one that replaces the others takes their place at the end of the frame, but is found by name at once.
 ---@param index integer
 ---@param mode? Engine.SceneManagement.SceneLoadMode
 ---@return Engine.SceneManagement.SceneLoad
@@ -5893,6 +5900,7 @@ function Engine.UI.MaskableGraphic:SetClipSoftness(clipSoftness) end
 ---@class Engine.UI.MeshEffect : Engine.UI.UiBehaviour
 Engine.UI.MeshEffect = {}
 
+---Applies the effect to an ordinary mesh.
 ---@param mesh Engine.UI.UiMeshBuilder
 ---@overload fun(self: Engine.UI.MeshEffect, mesh: Engine.Mesh)
 function Engine.UI.MeshEffect:ModifyMesh(mesh) end
@@ -7866,6 +7874,7 @@ function MoveableObject:SetSpeed(speed) end
 ---Calls back even if no move was running.
 function MoveableObject:StopMove() end
 
+---Turns about the vertical axis towards a point. The speed is the fraction of the remaining angle per second.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -7882,6 +7891,7 @@ function MoveableObject:SetMoveCallback(callback) end
 ---@param callback (fun(obj: integer))?
 function MoveableObject:SetRotateCallback(callback) end
 
+---Puts the model on the ground at a point.
 ---@param x number
 ---@param y number
 ---@param z number
@@ -7894,6 +7904,7 @@ function MoveableObject:SetPosition(x, y, z) end
 ---@overload fun(self: MoveableObject, rotation: Quaternion)
 function MoveableObject:SetRotation(x, y, z) end
 
+---Adds degrees to the Euler angles.
 ---@param x number
 ---@param y number
 ---@param z number

@@ -128,7 +128,7 @@ internal sealed class ReferenceWriter
         var first = overloads[0];
         var inputs = Inputs(first);
         output.WriteLine();
-        WriteComment(comments.Summary(first.Method));
+        WriteComment(overloads.Select(overload => comments.Summary(overload.Method)).FirstOrDefault(static text => text != "") ?? "");
         // Who asks for a class gets one of its objects.
         var isGeneric = inputs.Any(parameter => parameter.Type.Name == nameof(Type)) && first.Result?.Name is "Component" or "EngineObject";
         string Specific(string type) => isGeneric ? type.Replace("table", "T").Replace($"Engine.{first.Result!.Name}", "T") : type;

@@ -146,13 +146,27 @@ public sealed class ModelTests : PackerTest
         Assert.Equal(new Vector4(0.5f, 0.25f, 0.125f, 0.5f), leaf.GetVector("_MainTex_ST"));
     }
 
-    /// <summary>A model with an image for its colours and the default sampler.</summary>
-    private void WriteTextured(string name, string image) => Write($"models/{name}.gltf", $$"""
+    [Theory]
+    [InlineData(33071, 10497)]
+    [InlineData(10497, 33071)]
+    public void A_texture_that_repeats_in_one_direction_only_still_repeats(int horizontal, int vertical)
+    {
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2, 2, new byte[16])));
+        WriteTextured("wall", $"data:image/png;base64,{image}", $$"""{ "wrapS": {{horizontal}}, "wrapT": {{vertical}} }""");
+        var result = Pack();
+        Assert.Contains("gets the same wrap mode, Repeat", Assert.Single(result.Warnings));
+        var wall = OpenPackaged(result, "models").Load<GameObject>("wall.gltf")!;
+        Assert.Equal(TextureWrapMode.Repeat, wall.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!.WrapMode);
+    }
+
+    /// <summary>A model with an image for its colours.</summary>
+    private void WriteTextured(string name, string image, string sampler = "{}") => Write($"models/{name}.gltf", $$"""
         {
           "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
           "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }] }],
           "materials": [{ "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } }],
-          "textures": [{ "source": 0 }], "images": [{ "uri": "{{image}}" }],
+          "textures": [{ "source": 0, "sampler": 0 }], "samplers": [{{sampler}}], "images": [{ "uri": "{{image}}" }],
           "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
           "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
           "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]

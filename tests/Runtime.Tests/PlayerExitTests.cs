@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.IO.Enumeration;
 using System.Net;
 using System.Net.Sockets;
@@ -47,6 +48,18 @@ public sealed class PlayerExitTests : IDisposable
         Assert.Contains("[error] saved    true", PlayerRun.Of(folder, "--frames", "1000000").Log);
         reading.Join();
         Assert.Equal(20 * (sizeof(int) + 1), received.Length);
+    }
+
+    [Fact]
+    public void Settings_survive_the_end_of_the_X_server()
+    {
+        Assert.SkipUnless(File.Exists("/usr/bin/Xvfb"), "There is no Xvfb.");
+        using var server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1"]) { RedirectStandardOutput = true })!;
+        var display = ":" + server.StandardOutput.ReadLine();
+        Pack(RootScene, $"Engine.Preferences.SetInt('level', 7) os.execute('kill {server.Id}')", """ "scenes": ["first.scene"] """);
+        var run = PlayerRun.Of(folder, display, ["--frames", "1000000"]);
+        Assert.True(run.ExitCode == 1, string.Join('\n', run.Log));
+        Assert.Contains("\"level\": 7", File.ReadAllText(folder + "/data/preferences.json"));
     }
 
     [Theory]

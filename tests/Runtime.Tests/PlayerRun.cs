@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Runtime.Tests;
 
-/// <summary>One finished offscreen run of the player, without GPU work.</summary>
+/// <summary>One finished run of the player, without GPU work.</summary>
 /// <param name="ExitCode">The player's exit code.</param>
 /// <param name="Log">The lines of its standard output, then those of its standard error.</param>
 internal sealed record PlayerRun(int ExitCode, string[] Log)
@@ -12,16 +12,22 @@ internal sealed record PlayerRun(int ExitCode, string[] Log)
         Log.Where(static line => line.StartsWith("[error]", StringComparison.Ordinal) || line.StartsWith("[warning]", StringComparison.Ordinal));
 
     /// <summary>Plays the game that was packed into a folder, which also takes the player's data.</summary>
-    public static PlayerRun Of(string folder, params string[] arguments)
+    public static PlayerRun Of(string folder, params string[] arguments) => Of(folder, display: null, arguments);
+
+    /// <param name="folder">The folder.</param>
+    /// <param name="display">The X server on which a window opens; null plays offscreen.</param>
+    /// <param name="arguments">More options of the player.</param>
+    public static PlayerRun Of(string folder, string? display, string[] arguments)
     {
         var start = new ProcessStartInfo(Path.Join(AppContext.BaseDirectory, "Brennik.Player"), [
-            "--package", Path.Join(folder, "packaged"), "--data", Path.Join(folder, "data"), "--offscreen", "--size", "320x180", .. arguments,
+            "--package", Path.Join(folder, "packaged"), "--data", Path.Join(folder, "data"), "--size", "320x180",
+            .. display is null ? ["--offscreen"] : Array.Empty<string>(), .. arguments,
         ])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
             // With a data folder of its own the player needs no home that it can write to.
-            Environment = { ["GALLIUM_NOOP"] = "1", ["LANG"] = "en_GB.UTF-8", ["HOME"] = "/proc", ["XDG_DATA_HOME"] = null },
+            Environment = { ["GALLIUM_NOOP"] = "1", ["LANG"] = "en_GB.UTF-8", ["HOME"] = "/proc", ["XDG_DATA_HOME"] = null, ["DISPLAY"] = display, ["SDL_AUDIODRIVER"] = "dummy" },
         };
         using var player = Process.Start(start)!;
         // Without async calls: behind them the next tests would run on a thread to which the display doesn't belong.

@@ -51,6 +51,7 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Counter.Throw(nil, 'x')", "attempt to index Throw on a nil value")]
     [InlineData("Counter.Throw({}, 'x')", "bad self to 'Throw' (Scripting.Tests.Counter expected, got table)")]
     [InlineData("Engine.GameObject.Find({})", "bad argument #1 to 'Find' (string expected, got table)")]
+    [InlineData("Engine.GameObject.New('x', Engine.Camera, Engine.BoxCollider)", "bad argument #3 to 'New' (class expected, got nil: some exist only after require, see script-api.lua)")]
     [InlineData("c:Throw('broken')", "broken")]
     [InlineData("c.Names[7] = 'x'", "Index was out of range. Must be non-negative and less than the size of the collection. (Parameter 'index')")]
     [InlineData("local t = { f = c.Throw } t.f(c, 'deep')", "deep")]

@@ -55,8 +55,8 @@ public static class Scenes
         Begin(index >= 0 && index < Program.Count ? Program[index] : null, $"#{index}", mode);
 
     /// <summary>
-    /// Loads a scene by its name without folder and extension. An additive one is complete when this returns; one that
-    /// replaces the others takes their place at the end of the frame, but is found by name at once.
+    /// Loads a scene by its name without folder and extension; AssetManager.LoadLevel tells those of the same name apart by their folder. An
+    /// additive one is complete when this returns; one that replaces the others takes their place at the end of the frame, but is found by name at once.
     /// </summary>
     [ScriptMember]
     public static SceneLoad Load(string name, SceneLoadMode mode = SceneLoadMode.Single) => Begin(FindAsset(name), name, mode);

@@ -106,7 +106,7 @@ public readonly unsafe partial struct ScriptStack
             return whole;
         var rest = new T[count];
         for (var i = 0; i < count; i++)
-            rest[i] = Get<T>(index + i);
+            rest[i] = typeof(T) == typeof(Type) && IsNull(index + i) ? throw Missing(index + i, "class") : Get<T>(index + i);
         return rest;
     }
 

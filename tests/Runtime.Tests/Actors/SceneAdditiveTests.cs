@@ -87,6 +87,22 @@ public sealed class SceneAdditiveTests : AssetTest
     }
 
     [Fact]
+    public void A_scene_from_before_a_new_start_of_the_asset_system_releases_nothing_that_was_loaded_since()
+    {
+        var user = AddUser();
+        RunUntil(static () => Square is { IsLoaded: true });
+        RunSeconds(0.2f);
+        var ending = AssetManager.Dispose();
+        RunUntil(() => !ending.KeepWaiting);
+        AssetManager.LoadLocalManifest(ManifestName);
+        Frame.Run();
+        Assert.NotNull(AssetManager.LoadBundleLocal("streets"));
+        EngineObject.DestroyNow(user);
+        RunSeconds(5f);
+        Assert.Contains("streets", OpenBundles());
+    }
+
+    [Fact]
     public void A_scene_that_is_named_with_its_folder_is_hidden_with_its_user()
     {
         var user = AddUser("streets/square.scene");

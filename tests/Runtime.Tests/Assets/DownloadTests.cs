@@ -114,6 +114,23 @@ public sealed class DownloadTests : AssetTest
     }
 
     [Fact]
+    public void Clearing_the_cache_and_storing_downloads_do_not_disturb_each_other()
+    {
+        var cache = new AssetBundleCache();
+        var storing = Task.Run(() =>
+        {
+            for (var n = 0; n < 1000; n++)
+            {
+                using var file = cache.CreateFile($"folder{n % 10}/bundle", Hash128.Of([(byte)n]));
+                cache.Commit(file);
+            }
+        }, TestContext.Current.CancellationToken);
+        while (!storing.IsCompleted)
+            cache.ClearCache();
+        Assert.Null(storing.Exception);
+    }
+
+    [Fact]
     public void A_download_that_is_deleted_before_it_is_opened_is_reported_as_missing()
     {
         AssetManager.DownloadFinishEvent += static _ => File.Delete(CachedWords);

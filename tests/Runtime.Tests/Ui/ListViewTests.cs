@@ -7,11 +7,11 @@ public sealed class ListViewTests : UiRuntimeTest
     private string calls = "";
 
     /// <summary>A list that shows one cell, and turns them like pages.</summary>
-    private (GridView List, ListViewPageScroll2 Pages) NewPages(int count, int shown)
+    private (GridView List, ListViewPageScroll2 Pages) NewPages(int count, int shown, bool isPagerFirst = false)
     {
-        var list = NewList<GridView>(100, 100, count);
+        var list = NewList<GridView>(100, 100, count, isPagerFirst ? [typeof(ListViewPageScroll2)] : []);
         (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
-        var pages = Attach<ListViewPageScroll2>(list);
+        var pages = list.GetComponent<ListViewPageScroll2>().OrNull() ?? Attach<ListViewPageScroll2>(list);
         pages.SetPageCellNumBer(1);
         pages.SetPageCount(count);
         pages.JumpToPageImmidate(shown);
@@ -19,10 +19,12 @@ public sealed class ListViewTests : UiRuntimeTest
         return (list, pages);
     }
 
-    [Fact]
-    public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest(bool isPagerFirst)
     {
-        var (list, pages) = NewPages(5, shown: 1);
+        var (list, pages) = NewPages(5, shown: 1, isPagerFirst);
         UiScreen.MouseMove(50, 50);
         foreach (var (notch, expected) in ((int, int)[])[(-1, 2), (-1, 3), (1, 2)])
         {
@@ -53,9 +55,11 @@ public sealed class ListViewTests : UiRuntimeTest
         Assert.Equal((expected, expected * 0.25f), (pages.ActiveCellsMiddleIndex, pages.ScrollRect.NormalizedPosition.X));
     }
 
-    private T NewList<T>(float width, float height, int count) where T : ListView
+    private T NewList<T>(float width, float height, int count, params ReadOnlySpan<Type> firstComponents) where T : ListView
     {
         var scroll = Attach<ScrollRect>(Ui.Add<Image>(0, 0, width, height));
+        foreach (var type in firstComponents)
+            scroll.GameObject.AddComponent(type);
         (scroll.Content, scroll.Movement) = (Ui.Add<RectTransform>(0, 0, 1, 1, scroll), ScrollMovement.Clamped);
         var list = Attach<T>(scroll);
         list.CellCountDel = () => count;

@@ -92,9 +92,11 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     private string? LinkTo(GltfTexture texture)
     {
         var name = $"Texture {texture.LogicalIndex + 1}";
+        var (horizontal, vertical) = (texture.Sampler?.WrapS, texture.Sampler?.WrapT);
         var settings = new TextureSettings
         {
-            Wrap = texture.Sampler?.WrapS switch
+            // In the direction in which a texture is clamped, the coordinates mostly don't leave it.
+            Wrap = (horizontal == GltfWrap.CLAMP_TO_EDGE ? vertical : horizontal) switch
             {
                 GltfWrap.CLAMP_TO_EDGE => TextureWrapMode.Clamp,
                 GltfWrap.MIRRORED_REPEAT => TextureWrapMode.Mirror,
@@ -102,8 +104,8 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
             },
             Filter = texture.Sampler?.MagFilter == TextureInterpolationFilter.NEAREST ? FilterMode.Point : FilterMode.Trilinear,
         };
-        if (texture.Sampler?.WrapS != texture.Sampler?.WrapT)
-            inputs.Warn(file, null, $"'{name}' gets the horizontal wrap mode, {settings.Wrap}, for both directions");
+        if (horizontal != vertical)
+            inputs.Warn(file, null, $"'{name}' gets the same wrap mode, {settings.Wrap}, for both directions");
         var image = texture.FallbackImage ?? texture.PrimaryImage;
         var key = (image, settings.Wrap, settings.Filter);
         return textureLinks.TryGetValue(key, out var link) ? link : textureLinks[key] = FindFile(image, settings)?.AssetName ?? Convert(image, name, settings);

@@ -119,9 +119,10 @@ public sealed class CameraFollow : OrbitCamera
 
     protected override void OnLateFrame()
     {
-        if (StopCameraUpdate || Target == null || FocalPoint is not { } focus)
+        if (StopCameraUpdate || !HasFocus || FocalPoint is not { } focus)
             return;
-        focus.Position = Target.Position + TargetOffset;
+        if (Target != null)
+            focus.Position = Target.Position + TargetOffset;
         UpdateCacheTransform(focus.Position);
         CarryListener();
     }

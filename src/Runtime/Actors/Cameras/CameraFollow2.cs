@@ -48,7 +48,7 @@ public sealed class CameraFollow2 : OrbitCamera
 
     protected override void OnLateFrame()
     {
-        if (Target == null || FocalPoint is not { } focus)
+        if (!HasFocus || FocalPoint is not { } focus)
             return;
         Smooth();
         PlaceRig(OrbitPosition(focus.Position), focus.Position);

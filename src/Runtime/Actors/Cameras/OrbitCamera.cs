@@ -44,13 +44,17 @@ public abstract class OrbitCamera : Behaviour
     private Quaternion oldRotation = Quaternion.Identity;
     private float oldDistance;
 
+    [OutlivesUse] private PooledReference<Transform> target;
+    [OutlivesUse] private Transform? lastTarget;
+
+    /// <summary>Null once a pool has taken it back. The camera then stays at the place where it was.</summary>
     [Saved, ScriptMember]
     public virtual Transform? Target
     {
-        get;
+        get => target.Target;
         set
         {
-            field = value;
+            (target, lastTarget) = (new(value), value);
             MoveToTarget();
         }
     }
@@ -97,6 +101,9 @@ public abstract class OrbitCamera : Behaviour
             return focalPoint;
         }
     }
+
+    /// <summary>Whether the camera can be turned, be it about the place of a target that a pool has taken back.</summary>
+    private protected bool HasFocus => lastTarget != null;
 
     private protected Action? DistanceChanged { get; set; }
 

@@ -15,8 +15,8 @@ public sealed class SceneAdditive : Behaviour
     private static readonly HashSet<SceneAdditive> Users = [];
     private static readonly PerGame<HashSet<string>> Loading = new(static () => []);
 
-    /// <summary>For each scene that was loaded here, the bundle on which the load took a reference.</summary>
-    private static readonly PerGame<Dictionary<string, string>> HeldBundles = new(static () => []);
+    /// <summary>For each scene that was loaded here, the load, which holds a reference on the bundle.</summary>
+    private static readonly PerGame<Dictionary<string, WaitLoadLevel>> Loads = new(static () => []);
 
     public AssetID sceneAsset = AssetID.Empty;
 
@@ -61,8 +61,8 @@ public sealed class SceneAdditive : Behaviour
 
     private static void ReleaseBundle(string name)
     {
-        if (HeldBundles.Value.Remove(name, out var bundle))
-            AssetManager.UnloadAsseBundle(bundle);
+        if (Loads.Value.Remove(name, out var load))
+            load.ReleaseBundle();
     }
 
     private static IEnumerator AwaitLoad(WaitLoadLevel waiting, string name)
@@ -103,11 +103,7 @@ public sealed class SceneAdditive : Behaviour
     {
         // An earlier load still holds its reference if it failed, or if somebody else has unloaded the scene.
         ReleaseBundle(name);
-        var waiting = AssetManager.LoadLevel(sceneAsset, SceneLoadMode.Additive);
-
-        // A load that is refused at once has taken no reference.
-        if (waiting.Error is null)
-            HeldBundles.Value[name] = sceneAsset.BundleName;
+        var waiting = Loads.Value[name] = AssetManager.LoadLevel(sceneAsset, SceneLoadMode.Additive);
         Scheduler.RunCoroutine(AwaitLoad(waiting, name));
     }
 }

@@ -18,12 +18,29 @@ internal sealed class AssetBundleCache
     /// <summary>The cached files that were found intact in this run.</summary>
     private readonly HashSet<string> verifiedFiles = new(StringComparer.Ordinal);
 
+    /// <summary>Held while the folder is deleted, and while a worker creates or renames a file in it.</summary>
+    private readonly Lock folderLock = new();
+
     public AssetBundleCache() => StagingFolder.DeleteLeftovers();
 
     public string CachePath { get; } = Application.PersistentDataFolder + "/AssetCache";
 
     /// <exception cref="IOException">The name leads out of the cache folder.</exception>
     public string GetCachePath(string bundleName, Hash128 hash = default) => SafePath.Join(CachePath, FileName(bundleName, hash));
+
+    /// <summary>Begins the file of a downloaded bundle. May be called from any thread.</summary>
+    public AtomicFile CreateFile(string bundleName, Hash128 hash)
+    {
+        lock (folderLock)
+            return StagingFolder.CreateFile(GetCachePath(bundleName, hash));
+    }
+
+    /// <summary>Puts a complete file in its place. May be called from any thread.</summary>
+    public void Commit(AtomicFile file)
+    {
+        lock (folderLock)
+            file.Commit();
+    }
 
     /// <returns>The bundle's file on disk; empty if there is none.</returns>
     public string GetLocalPath(string bundleName, Hash128 hash = default)
@@ -120,7 +137,8 @@ internal sealed class AssetBundleCache
     public void ClearCache()
     {
         verifiedFiles.Clear();
-        SrpEngine.FilesUtility.DeleteDirectory(CachePath, includeRootDir: true);
+        lock (folderLock)
+            SrpEngine.FilesUtility.DeleteDirectory(CachePath, includeRootDir: true);
     }
 
     /// <summary>Deletes a downloaded file; one that shipped with the game stays.</summary>

@@ -121,12 +121,12 @@ internal sealed class DownloadedBundle(
     {
         if (Hash.IsValid && Hash128.Of(body) != Hash)
             return $"The content does not have the hash {Hash}.";
-        using var file = StagingFolder.CreateFile(cache.GetCachePath(AssetBundleName, Hash));
+        using var file = cache.CreateFile(AssetBundleName, Hash);
         file.Write(body);
         file.Close();
         if (!Hash.IsValid && !BundleManifest.IsIn(file.TemporaryPath))
             return "The content is not a bundle with a manifest.";
-        file.Commit();
+        cache.Commit(file);
         return null;
     }
 }

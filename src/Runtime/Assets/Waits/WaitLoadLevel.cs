@@ -9,4 +9,7 @@ public abstract class WaitLoadLevel : WaitLoadAsset
 
     /// <summary>Whether another scene has taken the place of all before this one was there.</summary>
     internal abstract bool IsReplaced { get; }
+
+    /// <summary>Gives back the reference that the load has taken on its bundle.</summary>
+    internal abstract void ReleaseBundle();
 }

@@ -16,6 +16,8 @@ internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneNam
 
     public override float Progress => sync ? 1f : scene?.Progress ?? 0f;
 
+    internal override void ReleaseBundle() => bundle?.Release();
+
     private protected override bool Update()
     {
         if (scene is null)

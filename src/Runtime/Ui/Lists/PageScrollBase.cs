@@ -21,6 +21,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     /// <summary>The pointer whose drag is in progress; null between drags.</summary>
     private int? draggingPointer;
 
+    /// <summary>Whether the list was turning a page when it was hidden. When a pool takes it back, the jump may end before this component's use.</summary>
+    private bool wasJumping;
+
     private int currentPage;
 
     /// <summary>The page whose toggle is being turned on by a jump, which must not start another one.</summary>
@@ -88,13 +91,16 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     // The page that a pool has interrupted is turned in the next use, as after a drag.
     protected override void OnFreed()
     {
-        if (IsJumping)
+        if (IsJumping || wasJumping)
             (draggingPointer, dragBeginPage) = (PointerEventData.MousePointerId, currentPage);
     }
+
+    protected override void OnDisable() => wasJumping = IsJumping;
 
     // A window that was closed in the middle of a drag must not come back between two pages.
     protected override void OnEnable()
     {
+        wasJumping = false;
         if (draggingPointer is null)
             return;
         draggingPointer = null;
