@@ -1869,7 +1869,7 @@ function CameraFadeInAndOut:KillFadeTween() end
 ---@field MinYawAngle number
 ---@field MaxYawAngle number
 ---@field AutoSmoothing boolean
----@field Target Engine.Transform? # Null once a pool has taken it back. The camera then stays at the place where it was.
+---@field Target Engine.Transform?
 ---@field Distance number # The wanted distance from the focal point.
 ---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
@@ -1943,7 +1943,7 @@ function CameraFollow:MoveToTarget() end
 ---@field MinYawAngle number
 ---@field MaxYawAngle number
 ---@field AutoSmoothing boolean
----@field Target Engine.Transform? # Null once a pool has taken it back. The camera then stays at the place where it was.
+---@field Target Engine.Transform?
 ---@field Distance number # The wanted distance from the focal point.
 ---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.

@@ -74,7 +74,6 @@ public sealed class CameraRigTests : RuntimeTest
         OrbitCamera rig = kind == typeof(CameraFollow) ? Start<CameraFollow>(30f, 90f) : Start<CameraFollow2>(30f, 90f);
         var position = camera.Transform.Position;
         target.GameObject.Free();
-        Assert.Null(rig.Target);
         target.Position = new Vector3(50f, 0f, 0f);
         RunFrames(2);
         AssertNear(position, camera.Transform.Position, 0.01f);

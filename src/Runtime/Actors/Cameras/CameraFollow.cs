@@ -33,7 +33,7 @@ public sealed class CameraFollow : OrbitCamera
         get => base.Target;
         set
         {
-            if (value == null || value != base.Target)
+            if (value == null || value != Followed)
                 base.Target = value;
         }
     }
@@ -109,20 +109,20 @@ public sealed class CameraFollow : OrbitCamera
         if (StopCameraUpdate)
             return;
         CameraCullObjMgr.Instance.UpdateCull();
-        if (Target == null)
+        if (Followed is not { } target)
             return;
         if (!AutoRotation)
             autoRotator = default;
-        else if (AllowYRotation && autoRotator.Step(Target.Position - Transform.Position, Target.Forward, Time.DeltaTime) is not 0f and var direction)
+        else if (AllowYRotation && autoRotator.Step(target.Position - Transform.Position, target.Forward, Time.DeltaTime) is not 0f and var direction)
             Swipe(direction * Time.DeltaTime * AutoSwipePerSecond, 0f);
     }
 
     protected override void OnLateFrame()
     {
-        if (StopCameraUpdate || !HasFocus || FocalPoint is not { } focus)
+        if (StopCameraUpdate || Target == null || FocalPoint is not { } focus)
             return;
-        if (Target != null)
-            focus.Position = Target.Position + TargetOffset;
+        if (Followed is { } target)
+            focus.Position = target.Position + TargetOffset;
         UpdateCacheTransform(focus.Position);
         CarryListener();
     }

@@ -44,17 +44,17 @@ public abstract class OrbitCamera : Behaviour
     private Quaternion oldRotation = Quaternion.Identity;
     private float oldDistance;
 
-    [OutlivesUse] private PooledReference<Transform> target;
-    [OutlivesUse] private Transform? lastTarget;
+    /// <summary>The target as long as it isn't given back to a pool; then the camera can still be turned about the place where it was.</summary>
+    [OutlivesUse] private PooledReference<Transform> followed;
 
-    /// <summary>Null once a pool has taken it back. The camera then stays at the place where it was.</summary>
     [Saved, ScriptMember]
     public virtual Transform? Target
     {
-        get => target.Target;
+        get;
         set
         {
-            (target, lastTarget) = (new(value), value);
+            field = value;
+            followed = new(value);
             MoveToTarget();
         }
     }
@@ -102,8 +102,7 @@ public abstract class OrbitCamera : Behaviour
         }
     }
 
-    /// <summary>Whether the camera can be turned, be it about the place of a target that a pool has taken back.</summary>
-    private protected bool HasFocus => lastTarget != null;
+    private protected Transform? Followed => followed.Target;
 
     private protected Action? DistanceChanged { get; set; }
 
@@ -146,8 +145,8 @@ public abstract class OrbitCamera : Behaviour
     [ScriptMember]
     public void MoveToTarget()
     {
-        if (Target != null && FocalPoint is { } focus)
-            focus.Position = Target.Position + Target.DirectionToWorld(TargetOffset);
+        if (Followed is { } target && FocalPoint is { } focus)
+            focus.Position = target.Position + target.DirectionToWorld(TargetOffset);
     }
 
     protected override void OnStart()
@@ -197,8 +196,8 @@ public abstract class OrbitCamera : Behaviour
 
     private protected void CarryListener()
     {
-        if (Target != null && AudioListener != null)
-            AudioListener.Transform.Position = Target.Position;
+        if (Followed is { } target && AudioListener != null)
+            AudioListener.Transform.Position = target.Position;
     }
 
     /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts limits that a script has left crossed.</summary>
