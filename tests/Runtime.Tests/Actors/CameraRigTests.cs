@@ -67,25 +67,6 @@ public sealed class CameraRigTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData(typeof(CameraFollow))]
-    [InlineData(typeof(CameraFollow2))]
-    public void A_camera_stays_where_its_target_was_freed_until_it_is_set_again(Type kind)
-    {
-        OrbitCamera rig = kind == typeof(CameraFollow) ? Start<CameraFollow>(30f, 90f) : Start<CameraFollow2>(30f, 90f);
-        var position = camera.Transform.Position;
-        target.GameObject.Free();
-        target.Position = new Vector3(50f, 0f, 0f);
-        RunFrames(2);
-        AssertNear(position, camera.Transform.Position, 0.01f);
-        rig.Swipe(180f, 0f);
-        RunSeconds(3f);
-        AssertNear(new Vector3(0f, 5f, 8.66f), camera.Transform.Position, 0.01f);
-        rig.Target = target;
-        RunFrames(2);
-        AssertNear(new Vector3(50f, 5f, 8.66f), camera.Transform.Position, 0.01f);
-    }
-
-    [Theory]
     [InlineData(0f, 20f)]
     [InlineData(10f, 90f)]
     public void A_rig_at_its_focal_point_or_above_it_keeps_its_heading(float distance, float pitch)

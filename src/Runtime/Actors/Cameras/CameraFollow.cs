@@ -33,7 +33,7 @@ public sealed class CameraFollow : OrbitCamera
         get => base.Target;
         set
         {
-            if (value == null || value != Followed)
+            if (value == null || value != base.Target)
                 base.Target = value;
         }
     }
@@ -109,11 +109,11 @@ public sealed class CameraFollow : OrbitCamera
         if (StopCameraUpdate)
             return;
         CameraCullObjMgr.Instance.UpdateCull();
-        if (Followed is not { } target)
+        if (Target == null)
             return;
         if (!AutoRotation)
             autoRotator = default;
-        else if (AllowYRotation && autoRotator.Step(target.Position - Transform.Position, target.Forward, Time.DeltaTime) is not 0f and var direction)
+        else if (AllowYRotation && autoRotator.Step(Target.Position - Transform.Position, Target.Forward, Time.DeltaTime) is not 0f and var direction)
             Swipe(direction * Time.DeltaTime * AutoSwipePerSecond, 0f);
     }
 
@@ -121,8 +121,7 @@ public sealed class CameraFollow : OrbitCamera
     {
         if (StopCameraUpdate || Target == null || FocalPoint is not { } focus)
             return;
-        if (Followed is { } target)
-            focus.Position = target.Position + TargetOffset;
+        focus.Position = Target.Position + TargetOffset;
         UpdateCacheTransform(focus.Position);
         CarryListener();
     }

@@ -40,10 +40,10 @@ public sealed class CameraFollow2 : OrbitCamera
 
     protected override void OnFrame()
     {
-        if (Followed is not { } target || FocalPoint is not { } focus)
+        if (Target == null || FocalPoint is not { } focus)
             return;
-        currentOffset = Vector3.Lerp(currentOffset, target.DirectionToWorld(TargetOffset), Maths.Clamp01(OffsetSmoothing * Time.DeltaTime));
-        focus.Position = target.Position + currentOffset;
+        currentOffset = Vector3.Lerp(currentOffset, Target.DirectionToWorld(TargetOffset), Maths.Clamp01(OffsetSmoothing * Time.DeltaTime));
+        focus.Position = Target.Position + currentOffset;
     }
 
     protected override void OnLateFrame()

@@ -44,9 +44,6 @@ public abstract class OrbitCamera : Behaviour
     private Quaternion oldRotation = Quaternion.Identity;
     private float oldDistance;
 
-    /// <summary>The target as long as it isn't given back to a pool; then the camera can still be turned about the place where it was.</summary>
-    [OutlivesUse] private PooledReference<Transform> followed;
-
     [Saved, ScriptMember]
     public virtual Transform? Target
     {
@@ -54,7 +51,6 @@ public abstract class OrbitCamera : Behaviour
         set
         {
             field = value;
-            followed = new(value);
             MoveToTarget();
         }
     }
@@ -102,8 +98,6 @@ public abstract class OrbitCamera : Behaviour
         }
     }
 
-    private protected Transform? Followed => followed.Target;
-
     private protected Action? DistanceChanged { get; set; }
 
     private Quaternion WantedRotation => Rotations.Euler(angle.X, angle.Y, 0f);
@@ -145,8 +139,8 @@ public abstract class OrbitCamera : Behaviour
     [ScriptMember]
     public void MoveToTarget()
     {
-        if (Followed is { } target && FocalPoint is { } focus)
-            focus.Position = target.Position + target.DirectionToWorld(TargetOffset);
+        if (Target != null && FocalPoint is { } focus)
+            focus.Position = Target.Position + Target.DirectionToWorld(TargetOffset);
     }
 
     protected override void OnStart()
@@ -196,8 +190,8 @@ public abstract class OrbitCamera : Behaviour
 
     private protected void CarryListener()
     {
-        if (Followed is { } target && AudioListener != null)
-            AudioListener.Transform.Position = target.Position;
+        if (Target != null && AudioListener != null)
+            AudioListener.Transform.Position = Target.Position;
     }
 
     /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts limits that a script has left crossed.</summary>
