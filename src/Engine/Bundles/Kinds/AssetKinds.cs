@@ -15,14 +15,25 @@ internal static class AssetKinds
         new MainThreadAssetKind<Material>("material", static (content, source) => new MaterialReader(content, source).Read()),
         new MainThreadAssetKind<GameObject>("template", HierarchyReader.ReadPrefab),
         new MainThreadAssetKind<SceneAsset>("scene", static (content, source) => new StoredScene(content, source)),
+        new MainThreadAssetKind<Shader>("shader", static (content, source) => Shader.Create(ReadShader(content, source), source.AssetName)),
+        new MainThreadAssetKind<ComputeShader>("compute", static (content, source) => ComputeShader.Create(ReadShader(content, source), source.AssetName)),
         new TextureAssetKind(),
         new CubemapAssetKind(),
         new Texture3DAssetKind(),
         new SpriteAssetKind(),
         new MeshAssetKind(),
-        new ShaderAssetKind(),
-        new ComputeShaderAssetKind(),
     }.ToDictionary(kind => kind.Name);
 
     public static AssetKind? Find(string name) => ByName.GetValueOrDefault(name);
+
+    /// <summary>The code of a shader file. What it includes are text assets that it refers to.</summary>
+    private static string ReadShader(byte[] content, AssetSource source)
+    {
+        foreach (var link in source.Links)
+        {
+            if (source.Find<TextAsset>(link) is { } include)
+                ShaderIncludes.Add(Path.GetFileName(link), include.Text);
+        }
+        return TextAsset.Read(content);
+    }
 }
