@@ -115,6 +115,9 @@ internal sealed class HierarchyReader : LoadContext
         var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
         if (known != null && prefabName is not null)
             Report(reader.Position, $"The parent's template has a '{known.Name}' already, so this one's own template isn't used");
+        // A path is no name: the object that it leads to keeps its own.
+        if (known == null && name is not null)
+            node.Name = name;
         var claimed = new HashSet<Component>();
         var children = new List<GameObject>();
         for (var end = reader.EnterObject(); reader.Position < end;)
@@ -169,10 +172,7 @@ internal sealed class HierarchyReader : LoadContext
         var position = reader.Position;
         switch (part)
         {
-            case "name":
-                node.Name = reader.String() ?? "";
-                return;
-            case "template":
+            case "name" or "template":
                 reader.Skip();
                 return;
             case "tag":
