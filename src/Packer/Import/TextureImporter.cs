@@ -59,7 +59,7 @@ public sealed class TextureImporter : Importer
     {
         if (file is [0xff, 0xd8, ..])
             return ImageFile.Check(file) is var (width, height) ? (Pack(name, settings, 0, 0, file), width, height) : null;
-        return ImageFile.Decode(file) is var (x, y, texels) ? (Pack(name, settings, x, y, texels), x, y) : null;
+        return ImageFile.Decode(file) is var (columns, rows, texels) ? (Pack(name, settings, columns, rows, texels), columns, rows) : null;
     }
 
     /// <inheritdoc cref="TextureAssetKind.Pack"/>
