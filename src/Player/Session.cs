@@ -58,7 +58,10 @@ internal sealed class Session(Options options) : IDisposable
         if (Application.IsQuitting)
             DeviceLayer.End();
         if (options.Screenshot is { } file)
-            SaveScreenshot(file);
+        {
+            Log.Info($"Saving the last frame as {file}");
+            AtomicFile.Write(file, ImageFile.EncodePng(ScreenCapture.Capture()));
+        }
         if (options.Shaders is { } list)
             ShaderPrecompiler.Save(list);
         // The game runs on after its start script has failed, since a hot fix may still mend it.
@@ -171,12 +174,4 @@ internal sealed class Session(Options options) : IDisposable
         SafePath.TryJoin(Options.DefaultDataRoot, game.Title, out var folder)
             ? folder
             : throw new GameException($"The title \"{game.Title}\" in game.asset can't name the game's data folder; change it, or give --data.");
-
-    private static void SaveScreenshot(string file)
-    {
-        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
-            Directory.CreateDirectory(folder);
-        Log.Info($"Saving the last frame as {file}");
-        File.WriteAllBytes(file, ImageFile.EncodePng(ScreenCapture.Capture()));
-    }
 }

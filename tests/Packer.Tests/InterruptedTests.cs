@@ -55,7 +55,7 @@ public sealed class InterruptedTests : PackerTest
     public void A_second_run_waits_for_the_first()
     {
         Pack();
-        var first = OutputLock.Take(Output);
+        var first = GamePacker.Lock(Output);
         var hasEnded = false;
         Task.Run(async () =>
         {

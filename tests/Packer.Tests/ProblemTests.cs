@@ -50,6 +50,35 @@ public sealed class ProblemTests : PackerTest
             ], warnings);
     }
 
+    /// <summary>Some editors begin every text file with one.</summary>
+    [Fact]
+    public void A_byte_order_mark_changes_nothing()
+    {
+        var files = new Dictionary<string, string>
+        {
+            ["pack.json"] = All,
+            ["a.shader"] = """
+                shader "Mine"
+                pass Forward
+                    vertex
+                        void main() { gl_Position = vec4(0.0); }
+                    end
+                    fragment
+                        void main() { }
+                    end
+                """,
+            ["a.mat"] = """{ "shader": "Mine" }""",
+            ["a.scene"] = """{ "objects": [{ "name": "Ground", "layer": "Walkable", "BoxCollider": { "size": [20, 1, 20] } }] }""",
+            ["a.navmesh"] = """{ "scene": "a.scene" }""",
+            ["a.visibility"] = """{ "scene": "a.scene" }""",
+            ["textures.json"] = """{ "*": { "readable": true } }""",
+            ["lua/a.lua"] = "return 1",
+        };
+        foreach (var (name, text) in files)
+            Write(name, '\uFEFF' + text);
+        Assert.Empty(Pack().Warnings);
+    }
+
     [Fact]
     public void A_script_with_the_name_of_one_of_the_engines_is_reported()
     {

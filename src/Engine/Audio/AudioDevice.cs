@@ -22,21 +22,17 @@ internal sealed unsafe class AudioDevice : IDisposable
     /// <summary>Null if there is no device that plays.</summary>
     public static AudioDevice? Open(AudioMixer mixer, out string? problem)
     {
-        problem = null;
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames);
+        var device = new AudioDevice(mixer);
+        device.self = GCHandle.Alloc(device);
+        var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = AudioClip.SampleRate };
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-        {
-            var device = new AudioDevice(mixer);
-            device.self = GCHandle.Alloc(device);
-            var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = AudioClip.SampleRate };
             device.stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Fill, GCHandle.ToIntPtr(device.self));
-            if (device.stream is not null && SDL_ResumeAudioStreamDevice(device.stream))
-                return device;
-            problem = SDL_GetError();
-            device.Dispose();
-            return null;
-        }
-        problem = SDL_GetError();
+        var isPlaying = device.stream is not null && SDL_ResumeAudioStreamDevice(device.stream);
+        problem = isPlaying ? null : SDL_GetError();
+        if (isPlaying)
+            return device;
+        device.Dispose();
         return null;
     }
 

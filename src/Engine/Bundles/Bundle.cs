@@ -14,7 +14,7 @@ public sealed partial class Bundle : EngineObject
     private readonly NameIndex<StoredAsset> index = new();
 
     /// <summary>The objects by the files that they refer to. A worker collects them, since a large bundle has many.</summary>
-    private Task<Dictionary<string, List<StoredObject>>>? referrers;
+    private Task<ILookup<string, StoredObject>>? referrers;
 
     private Bundle(Archive archive, BundleContents contents)
     {
@@ -88,13 +88,10 @@ public sealed partial class Bundle : EngineObject
     internal bool RefersTo(StoredObject other)
     {
         PrepareUnloading();
-        if (referrers.Result.TryGetValue(other.Asset.Name, out var candidates))
+        foreach (var stored in referrers.Result[other.Asset.Name])
         {
-            foreach (var stored in candidates)
-            {
-                if (stored.RefersTo(other))
-                    return true;
-            }
+            if (stored.RefersTo(other))
+                return true;
         }
         return false;
     }
@@ -103,25 +100,9 @@ public sealed partial class Bundle : EngineObject
     [MemberNotNull(nameof(referrers))]
     internal void PrepareUnloading() => referrers ??= Task.Run(FindReferrers);
 
-    private Dictionary<string, List<StoredObject>> FindReferrers()
-    {
-        var found = new Dictionary<string, List<StoredObject>>();
-        foreach (var asset in assets)
-        {
-            foreach (var stored in asset.Objects)
-            {
-                foreach (var link in stored.LinkNames)
-                {
-                    var file = StoredObject.Split(link).Asset;
-                    if (!found.TryGetValue(file, out var list))
-                        found[file] = list = [];
-                    if (list.Count == 0 || list[^1] != stored)
-                        list.Add(stored);
-                }
-            }
-        }
-        return found;
-    }
+    private ILookup<string, StoredObject> FindReferrers() => Objects
+        .SelectMany(static stored => stored.LinkNames.Select(static link => StoredObject.Split(link).Asset).Distinct(), static (stored, file) => (stored, file))
+        .ToLookup(static link => link.file, static link => link.stored);
 
     internal IEnumerable<StoredObject> Objects => assets.SelectMany(asset => asset.Objects);
 }

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Globalization;
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Engine;
 
@@ -18,6 +19,9 @@ public readonly record struct Hash128(ulong High, ulong Low)
         SHA256.HashData(content, digest);
         return FromDigest(digest);
     }
+
+    /// <summary>The same for a text in UTF-8.</summary>
+    public static Hash128 Of(string text) => Of(Encoding.UTF8.GetBytes(text));
 
     /// <inheritdoc cref="Of(ReadOnlySpan{byte})"/>
     public static Hash128 Of(Stream content) => FromDigest(SHA256.HashData(content));

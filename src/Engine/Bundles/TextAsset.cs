@@ -11,5 +11,7 @@ public sealed class TextAsset(byte[] bytes) : EngineObject
     [ScriptMember] public byte[] Bytes { get; } = bytes;
 
     /// <summary>The bytes read as UTF-8, without a byte order mark.</summary>
-    [ScriptMember] public string Text => text ??= Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Bytes.AsSpan(3) : Bytes);
+    [ScriptMember] public string Text => text ??= Read(Bytes);
+
+    internal static string Read(byte[] file) => Encoding.UTF8.GetString(file.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? file.AsSpan(3) : file);
 }

@@ -18,12 +18,7 @@ public abstract class DataAsset : EngineObject
 
     public static T Create<T>() where T : DataAsset => (T)Create(typeof(T));
 
-    public static DataAsset Create(Type type)
-    {
-        var asset = (DataAsset)Activator.CreateInstance(type)!;
-        asset.Enable();
-        return asset;
-    }
+    public static DataAsset Create(Type type) => ((DataAsset)Activator.CreateInstance(type)!).Enable();
 
     /// <summary>The asset as the text of a data file, for tools that make such files.</summary>
     public string ToText() => DataText.Write(SavedData.Write(this));
@@ -53,8 +48,7 @@ public abstract class DataAsset : EngineObject
         copy.Name = Name;
         using var map = CloneMap.Take();
         SavedType.Of(GetType()).Copy(this, copy, map);
-        copy.Enable();
-        return copy;
+        return copy.Enable();
     }
 
     /// <summary>Takes on the values of another asset of its class, as if it had been loaded with them.</summary>
@@ -67,7 +61,8 @@ public abstract class DataAsset : EngineObject
         Enable();
     }
 
-    internal void Enable()
+    /// <returns>The asset itself.</returns>
+    internal DataAsset Enable()
     {
         isEnabled = true;
         try
@@ -78,5 +73,6 @@ public abstract class DataAsset : EngineObject
         {
             Log.Exception(e, this);
         }
+        return this;
     }
 }

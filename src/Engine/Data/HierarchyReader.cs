@@ -83,7 +83,7 @@ internal sealed class HierarchyReader : LoadContext
 
     protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
 
-    private void ReadObjects(List<GameObject> siblings, GameObject? prefab = null)
+    private void ReadObjects(List<GameObject> siblings, GameObject? parent = null)
     {
         if (reader.Tag != DataTag.List)
         {
@@ -95,7 +95,7 @@ internal sealed class HierarchyReader : LoadContext
         {
             if (reader.Tag == DataTag.Object)
             {
-                ReadObject(siblings, prefab);
+                ReadObject(siblings, parent);
                 continue;
             }
             Report(reader.Position, "An object has to be in braces");
@@ -104,22 +104,24 @@ internal sealed class HierarchyReader : LoadContext
     }
 
     /// <param name="siblings">Gets the object.</param>
-    /// <param name="prefab">The prefab instance that may already have the object as a child.</param>
-    private GameObject ReadObject(List<GameObject> siblings, GameObject? prefab = null)
+    /// <param name="parent">If it is the instance of a prefab, it may have the object already.</param>
+    private GameObject ReadObject(List<GameObject> siblings, GameObject? parent = null)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
         CheckLimits(++depth, addedComponents: 1);
         var name = reader.FindString("name");
         var prefabName = reader.FindString("template");
-        var known = prefab == null ? null : FindChild(prefab.Transform, name, siblings);
-        var isInstance = known != null || prefabName is not null;
+        var known = parent == null ? null : FindChild(parent.Transform, name, siblings);
         var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
         if (known != null && prefabName is not null)
             Report(reader.Position, $"The parent's template has a '{known.Name}' already, so this one's own template isn't used");
+        // A path is no name: the object that it leads to keeps its own.
+        if (known == null && name is not null)
+            node.Name = name;
         var claimed = new HashSet<Component>();
         var children = new List<GameObject>();
         for (var end = reader.EnterObject(); reader.Position < end;)
-            ReadProperty(node, reader.Name(), isInstance, claimed, children);
+            ReadProperty(node, reader.Name(), claimed, children);
         // Not earlier, as what is said about a child or the renderers of a prefab means its own.
         foreach (var child in children.Where(static child => child.Transform.Parent == null))
             node.Transform.Adopt(child.Transform);
@@ -165,15 +167,12 @@ internal sealed class HierarchyReader : LoadContext
             throw new InvalidDataException($"it has more than {MaxTotalComponents} components");
     }
 
-    private void ReadProperty(GameObject node, string part, bool isInstance, HashSet<Component> claimed, List<GameObject> children)
+    private void ReadProperty(GameObject node, string part, HashSet<Component> claimed, List<GameObject> children)
     {
         var position = reader.Position;
         switch (part)
         {
-            case "name":
-                node.Name = reader.String() ?? "";
-                return;
-            case "template":
+            case "name" or "template":
                 reader.Skip();
                 return;
             case "tag":
@@ -182,18 +181,18 @@ internal sealed class HierarchyReader : LoadContext
             case "layer" when reader.Tag == DataTag.String:
                 var layerName = reader.String()!;
                 if (Layers.IndexOf(layerName) is >= 0 and var layer)
-                    SetLayer(node, layer, isInstance);
+                    SetLayer(node, layer);
                 else
                     Report(position, $"There is no layer '{layerName}'");
                 return;
             case "layer":
-                SetLayer(node, (int)(reader.Integer() ?? 0), isInstance);
+                SetLayer(node, (int)(reader.Integer() ?? 0));
                 return;
             case "active":
                 node.SetActive(reader.Bool() ?? true);
                 return;
             case "children":
-                ReadObjects(children, isInstance ? node : null);
+                ReadObjects(children, node);
                 return;
         }
         if (FindTransformMember(part) is var (transformType, member))
@@ -204,7 +203,7 @@ internal sealed class HierarchyReader : LoadContext
         }
         else if (TypeNames.Find(part, typeof(Component)) is { } type)
         {
-            if (!isInstance || type != typeof(MeshRenderer) || !ReadPieces(node))
+            if (type != typeof(MeshRenderer) || !ReadPieces(node, claimed))
                 ReadComponents(node, type, claimed);
         }
         else
@@ -215,11 +214,11 @@ internal sealed class HierarchyReader : LoadContext
     }
 
     /// <summary>What is in the layer of a prefab's root goes along, such as the renderers of a model that comes in pieces.</summary>
-    private static void SetLayer(GameObject node, int layer, bool isInstance)
+    private static void SetLayer(GameObject node, int layer)
     {
         var last = node.Layer;
         node.Layer = layer;
-        foreach (var piece in isInstance ? node.GetComponentsInChildren<Renderer>(includeInactive: true) : [])
+        foreach (var piece in node.GetComponentsInChildren<Renderer>(includeInactive: true))
         {
             if (piece.GameObject.Layer == last)
                 piece.GameObject.Layer = layer;
@@ -254,14 +253,14 @@ internal sealed class HierarchyReader : LoadContext
     }
 
     /// <summary>What is said about the renderer of a model that comes in pieces holds for each of them.</summary>
-    private bool ReadPieces(GameObject model)
+    private bool ReadPieces(GameObject model, HashSet<Component> claimed)
     {
         if (model.GetComponent<MeshRenderer>() != null)
             return false;
         Renderer[] pieces = model.GetComponentsInChildren<MeshRenderer>(includeInactive: true);
         // A mesh of its own gets a renderer of its own.
         if (pieces.Length == 0 && model.GetComponent<MeshFilter>() == null)
-            pieces = model.GetComponentsInChildren<SkinnedMeshRenderer>(includeInactive: true);
+            pieces = Array.FindAll(model.GetComponentsInChildren<SkinnedMeshRenderer>(includeInactive: true), piece => !claimed.Contains(piece));
         if (pieces.Length == 0)
             return false;
         foreach (var piece in pieces)

@@ -1,44 +1,68 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>One saved field or property of a class.</summary>
-internal abstract class SavedMember(string name, ValueFormat format)
+/// <summary>
+/// One saved field or property of a class. Properties are used through delegates: reflection compiles a stub for each that a scene
+/// uses, which took longer than to read the scene.
+/// </summary>
+internal abstract class SavedMember(MemberInfo declaration, SavedAttribute? attribute, ValueFormat format)
 {
+    private delegate TValue StructGetter<TOwner, TValue>(ref TOwner owner);
+
+    private delegate void StructSetter<TOwner, TValue>(ref TOwner owner, TValue value);
+
     /// <summary>The name in files.</summary>
-    public string Name { get; } = name;
+    public string Name { get; } = attribute?.Name ?? declaration.Name;
+
+    public MemberInfo Declaration { get; } = declaration;
 
     public ValueFormat Format { get; } = format;
-
-    public abstract MemberInfo Declaration { get; }
 
     public abstract object? Get(object owner);
 
     public abstract void Set(object owner, object? value);
 
+    /// <returns>Null if values of its type aren't saved.</returns>
     public static SavedMember? Of(FieldInfo field, SavedAttribute? attribute) =>
-        ValueFormat.Of(field.FieldType) is { } format ? new SavedField(field, attribute?.Name ?? field.Name, format) : null;
+        ValueFormat.Of(field.FieldType) is { } format ? new Field(field, attribute, format) : null;
 
-    public static SavedMember? Of(PropertyInfo property, SavedAttribute attribute) =>
-        ValueFormat.Of(property.PropertyType) is { } format ? new SavedProperty(property, attribute.Name ?? property.Name, format) : null;
-
-    private sealed class SavedField(FieldInfo field, string name, ValueFormat format) : SavedMember(name, format)
+    /// <inheritdoc cref="Of(FieldInfo, SavedAttribute?)"/>
+    public static SavedMember? Of(PropertyInfo property, SavedAttribute attribute)
     {
-        public override MemberInfo Declaration => @field;
+        if (ValueFormat.Of(property.PropertyType) is not { } format)
+            return null;
+        var owner = property.DeclaringType!;
+        var member = (owner.IsValueType ? typeof(StructProperty<,>) : typeof(ClassProperty<,>)).MakeGenericType(owner, property.PropertyType);
+        return (SavedMember)Activator.CreateInstance(member, property, attribute, format)!;
+    }
 
+    private sealed class Field(FieldInfo field, SavedAttribute? attribute, ValueFormat format) : SavedMember(field, attribute, format)
+    {
         public override object? Get(object owner) => field.GetValue(owner);
 
         public override void Set(object owner, object? value) => field.SetValue(owner, value);
     }
 
-    private sealed class SavedProperty(PropertyInfo property, string name, ValueFormat format) : SavedMember(name, format)
+    private sealed class ClassProperty<TOwner, TValue>(PropertyInfo property, SavedAttribute attribute, ValueFormat format) : SavedMember(property, attribute, format)
     {
-        private readonly PropertyAccess access = PropertyAccess.Of(property);
+        private readonly Func<TOwner, TValue> getter = property.GetMethod!.CreateDelegate<Func<TOwner, TValue>>();
+        private readonly Action<TOwner, TValue> setter = property.SetMethod!.CreateDelegate<Action<TOwner, TValue>>();
 
-        public override MemberInfo Declaration => property;
+        public override object? Get(object owner) => getter((TOwner)owner);
 
-        public override object? Get(object owner) => access.Get(owner);
+        public override void Set(object owner, object? value) => setter((TOwner)owner, (TValue)value!);
+    }
 
-        public override void Set(object owner, object? value) => access.Set(owner, value);
+    private sealed class StructProperty<TOwner, TValue>(PropertyInfo property, SavedAttribute attribute, ValueFormat format) : SavedMember(property, attribute, format)
+        where TOwner : struct
+    {
+        private readonly StructGetter<TOwner, TValue> getter = property.GetMethod!.CreateDelegate<StructGetter<TOwner, TValue>>();
+        private readonly StructSetter<TOwner, TValue> setter = property.SetMethod!.CreateDelegate<StructSetter<TOwner, TValue>>();
+
+        public override object? Get(object owner) => getter(ref Unsafe.Unbox<TOwner>(owner));
+
+        public override void Set(object owner, object? value) => setter(ref Unsafe.Unbox<TOwner>(owner), (TValue)value!);
     }
 }

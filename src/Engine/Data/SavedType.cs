@@ -153,24 +153,24 @@ internal sealed class SavedType
             var attribute = field.GetCustomAttribute<SavedAttribute>();
             if (field.IsInitOnly || (attribute is null && !field.IsPublic) || field.IsDefined(typeof(NotSavedAttribute)))
                 continue;
-            Add(SavedMember.Of(field, attribute), field.Name, own);
+            Add(SavedMember.Of(field, attribute), own);
         }
         foreach (var property in level.GetProperties(Own))
         {
             if (property.GetCustomAttribute<SavedAttribute>() is { } attribute)
-                Add(SavedMember.Of(property, attribute), property.Name, own);
+                Add(SavedMember.Of(property, attribute), own);
         }
         members.InsertRange(0, own);
     }
 
-    private void Add(SavedMember? member, string ownName, List<SavedMember> own)
+    private void Add(SavedMember? member, List<SavedMember> own)
     {
         // A member of a derived class hides a base member of the same name.
         if (member is null || !byName.TryAdd(member.Name, member))
             return;
-        byName.TryAdd(ownName, member);
+        byName.TryAdd(member.Declaration.Name, member);
         byAnyCase.TryAdd(member.Name, member);
-        byAnyCase.TryAdd(ownName, member);
+        byAnyCase.TryAdd(member.Declaration.Name, member);
         own.Add(member);
     }
 }

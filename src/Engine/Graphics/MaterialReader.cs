@@ -13,6 +13,7 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
     public Material Read()
     {
         var material = Create();
+        material.Name = source.ObjectName;
         for (var end = reader.EnterObject(); reader.Position < end;)
         {
             var name = reader.Name();

@@ -27,18 +27,16 @@ public sealed class AtomicFile : IDisposable
     /// <summary>The path of the content until it is committed.</summary>
     public string TemporaryPath { get; }
 
-    /// <summary>Replaces a whole file in one step.</summary>
-    public static void Write(string path, ReadOnlySpan<byte> content, string? stagingFolder = null)
+    /// <summary>Replaces a whole file in one step. A durable one is on the disk then (fsync), so that it also survives a power failure.</summary>
+    public static void Write(string path, ReadOnlySpan<byte> content, string? stagingFolder = null, bool isDurable = false)
     {
         using var file = new AtomicFile(path, stagingFolder);
         file.Write(content);
+        file.stream!.Flush(flushToDisk: isDurable);
         file.Commit();
     }
 
     public void Write(ReadOnlySpan<byte> content) => stream!.Write(content);
-
-    /// <summary>Waits until the content is on the disk (fsync), so that it also survives a power failure.</summary>
-    public void FlushToDisk() => stream!.Flush(flushToDisk: true);
 
     /// <summary>Ends the writing. The content can be read at <see cref="TemporaryPath"/>.</summary>
     public void Close()

@@ -108,10 +108,7 @@ public static class Preferences
                         change(content);
                     text = JsonSerializer.SerializeToUtf8Bytes(content, Format);
                 }
-                using var target = new AtomicFile(file);
-                target.Write(text);
-                target.FlushToDisk();
-                target.Commit();
+                AtomicFile.Write(file, text, isDurable: true);
                 hasFailed = false;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)

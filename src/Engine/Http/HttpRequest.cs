@@ -70,16 +70,7 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     [ScriptMember] public byte[] Data { get; private set; } = [];
 
     /// <summary>The body as UTF-8 text.</summary>
-    [ScriptMember]
-    public string Text
-    {
-        get
-        {
-            ReadOnlySpan<byte> text = Data;
-            var byteOrderMark = Encoding.UTF8.Preamble;
-            return Encoding.UTF8.GetString(text.StartsWith(byteOrderMark) ? text[byteOrderMark.Length..] : text);
-        }
-    }
+    [ScriptMember] public string Text => TextAsset.Read(Data);
 
     [ScriptMember] public static HttpRequest Get([AllowNull] string url) => new(url);
 

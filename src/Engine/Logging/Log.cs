@@ -65,24 +65,21 @@ public static class Log
             var name = ReferenceEquals(context, null) ? "" : $" ({context.Name})";
             Print($"[{Label(kind)}]{name} {(trace.Length > 0 && kind == LogKind.Exception ? trace : message)}");
             foreach (var listener in Delegate.EnumerateInvocationList(Written))
-                Notify(listener, message, trace, kind);
+            {
+                try
+                {
+                    listener(message, trace, kind);
+                }
+                catch (Exception e)
+                {
+                    // It must not reach the code that logged.
+                    Print($"[error] A log listener threw an exception: {e}");
+                }
+            }
         }
         finally
         {
             depth--;
-        }
-    }
-
-    // An exception in a listener must not reach the code that logged.
-    private static void Notify(Action<string, string, LogKind> listener, string message, string trace, LogKind kind)
-    {
-        try
-        {
-            listener(message, trace, kind);
-        }
-        catch (Exception e)
-        {
-            Print($"[error] A log listener threw an exception: {e}");
         }
     }
 

@@ -1,23 +1,8 @@
-using System.Text.Json;
-
 namespace Packer;
 
 /// <summary>An importer that bakes its assets from a scene. It runs on the main thread.</summary>
 public abstract class BakeImporter : Importer
 {
-    /// <exception cref="PackException">The file can't be read.</exception>
-    internal static T? ReadSettings<T>(SourceFile file)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<T>(file.Read(), PackSettings.Options);
-        }
-        catch (JsonException e)
-        {
-            throw new PackException($"{file.FullPath}:{e.LineNumber + 1}: {e.Message.Split(" Path:")[0]}");
-        }
-    }
-
     /// <summary>The roots of the scene that a file names.</summary>
     private protected static IReadOnlyList<GameObject> LoadScene(SourceFile file, string name, BundleInputs inputs) =>
         inputs.Resolve(name, file) is { Extension: ".scene" } scene

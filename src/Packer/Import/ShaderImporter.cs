@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Packer;
 
 /// <summary>Shader files. What they include from the game's own files is stored as text and loaded with them.</summary>
@@ -10,7 +8,7 @@ public sealed class ShaderImporter(string kind) : Importer
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
         var content = file.Read();
-        var text = Encoding.UTF8.GetString(content);
+        var text = TextAsset.Read(content);
         var parsed = ShaderParser.Parse(text, file.FullPath);
         if (parsed.Errors.Count > 0)
             throw new PackException(string.Join('\n', parsed.Errors));

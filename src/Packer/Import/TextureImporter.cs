@@ -58,15 +58,13 @@ public sealed class TextureImporter : Importer
     internal static (ImportedObject Texture, int Width, int Height)? Pack(string name, byte[] file, TextureSettings settings)
     {
         if (file is [0xff, 0xd8, ..])
-            return ImageFile.Check(file) is var (width, height) ? (Make(name, settings, TextureAssetKind.Pack(settings, 0, 0, file), isPacked: true), width, height) : null;
-        return ImageFile.Decode(file) is { } image ? (Pack(name, image, settings), image.Width, image.Height) : null;
+            return ImageFile.Check(file) is var (width, height) ? (Pack(name, settings, 0, 0, file), width, height) : null;
+        return ImageFile.Decode(file) is var (columns, rows, texels) ? (Pack(name, settings, columns, rows, texels), columns, rows) : null;
     }
 
-    internal static ImportedObject Pack(string name, ImageData image, TextureSettings settings) =>
-        Make(name, settings, TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba), isPacked: false);
-
-    private static ImportedObject Make(string name, TextureSettings settings, byte[] texture, bool isPacked) =>
-        new(settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture", name, texture, [], isPacked);
+    /// <inheritdoc cref="TextureAssetKind.Pack"/>
+    internal static ImportedObject Pack(string name, TextureSettings settings, int width, int height, byte[] pixels) => new(
+        settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture", name, TextureAssetKind.Pack(settings, width, height, pixels), [], IsPacked: width == 0);
 
     internal static TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
     {

@@ -15,7 +15,7 @@ internal class BakeSettings
     /// <exception cref="PackException">The file can't be read.</exception>
     public static T Load<T>(SourceFile file) where T : BakeSettings
     {
-        var settings = BakeImporter.ReadSettings<T>(file);
+        var settings = PackSettings.Read<T>(file.FullPath);
         return settings is { Scene: not null, AgentRadius: >= 0f, MaxSlope: >= 0f and < 90f }
             ? settings
             : throw new PackException($"{file.FullPath}: it needs a scene, an agent radius of 0 or more and a slope below 90 degrees");

@@ -56,13 +56,13 @@ public sealed class Outline
     internal static Outline OfFloor(IEnumerable<Triangle> triangles, float maxSlope, float above)
     {
         var minNormalY = MathF.Cos(maxSlope * Maths.DegreesToRadians) - 1e-5f;
-        return Of(triangles.Where(triangle => NormalY(triangle) >= minNormalY).Select(triangle => ProjectAbove(triangle, above)));
+        return Of(triangles.Where(triangle => NormalY(triangle) >= minNormalY).Select(triangle => Project(triangle, above)));
     }
 
     /// <summary>The projection of all triangles.</summary>
     internal static Outline OfSolid(IEnumerable<Triangle> triangles)
     {
-        var byVertical = triangles.ToLookup(triangle => Math.Abs(NormalY(triangle)) < 1e-3, Project);
+        var byVertical = triangles.ToLookup(triangle => Math.Abs(NormalY(triangle)) < 1e-3, triangle => Project(triangle));
         var walls = Clipper.InflatePaths(new Paths64(byVertical[true].Select(ToPositivePath)), WallHalfThickness * UnitsPerMetre, JoinType.Square, EndType.Square);
         return Of(byVertical[false]).Plus(new Outline(walls));
     }
@@ -84,16 +84,14 @@ public sealed class Outline
         return normal.Y / normal.Length;
     }
 
-    private static Vector2[] Project(Triangle triangle) => [Planar.Flatten(triangle.A), Planar.Flatten(triangle.B), Planar.Flatten(triangle.C)];
-
-    private static IEnumerable<Vector2> ProjectAbove(Triangle triangle, float height)
+    private static IEnumerable<Vector2> Project(Triangle triangle, float above = float.MinValue)
     {
         foreach (var (from, to) in new[] { (triangle.A, triangle.B), (triangle.B, triangle.C), (triangle.C, triangle.A) })
         {
-            if (from.Y > height)
+            if (from.Y > above)
                 yield return Planar.Flatten(from);
-            if (from.Y > height != to.Y > height)
-                yield return Planar.Flatten(Vector3.Lerp(from, to, (height - from.Y) / (to.Y - from.Y)));
+            if (from.Y > above != to.Y > above)
+                yield return Planar.Flatten(Vector3.Lerp(from, to, (above - from.Y) / (to.Y - from.Y)));
         }
     }
 

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Globalization;
-using System.Text;
 
 namespace Packer;
 
@@ -145,5 +144,5 @@ public sealed class BundleInputs(string bundle, GameFiles game, BundleInputs? ea
         }
     }
 
-    private static string Hash(IEnumerable<string> texts) => Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', texts))).ToString();
+    private static string Hash(IEnumerable<string> texts) => Hash128.Of(string.Join('\n', texts)).ToString();
 }

@@ -10,9 +10,7 @@ internal sealed class CheckedContent(DataCheck check)
 {
     private readonly Dictionary<StoredAsset, string> hashes = [];
 
-    public string HashOf(Bundle bundle) => Hash(string.Join('\n', bundle.AssetNames.Select(name => HashOf(bundle.FindFullName(name)!))));
-
-    private static string Hash(string text) => Hash128.Of(Encoding.UTF8.GetBytes(text)).ToString();
+    public string HashOf(Bundle bundle) => Hash128.Of(string.Join('\n', bundle.AssetNames.Select(name => HashOf(bundle.FindFullName(name)!)))).ToString();
 
     /// <summary>Whether an object is read for the check of another one that refers to it.</summary>
     private static bool IsRead(StoredObject from, StoredObject target) =>
@@ -38,6 +36,6 @@ internal sealed class CheckedContent(DataCheck check)
                 text.Append('\n');
             }
         }
-        return hashes[asset] = Hash(text.ToString());
+        return hashes[asset] = Hash128.Of(text.ToString()).ToString();
     }
 }

@@ -15,7 +15,7 @@ internal static class DeveloperLists
 
         // A hash stands in for the build time, so that the same sources still give the same bytes.
         const int stampLength = 8;
-        var hash = Hash128.Of(Encoding.UTF8.GetBytes(HashList(bundles) + HashList(scripts)));
+        var hash = Hash128.Of(HashList(bundles) + HashList(scripts));
         download.Put("auto_build_time.txt", $"build {hash.ToString()[..stampLength]}");
 
         var table = new StringBuilder("return {\n  bundleInfos = {\n");

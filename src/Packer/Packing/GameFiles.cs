@@ -126,7 +126,7 @@ public sealed class GameFiles : IDisposable
             text.Append(file.Bundle).Append('\t').Append(file.Name).Append('\n');
         foreach (var (name, files) in byShader)
             text.Append(name).Append('\t').AppendJoin('\t', files.Select(static file => file.Name)).Append('\n');
-        return Hash128.Of(Encoding.UTF8.GetBytes(text.ToString())).ToString();
+        return Hash128.Of(text.ToString()).ToString();
     }
 
     private static void AddTo(IDictionary<string, List<SourceFile>> groups, string key, SourceFile file)

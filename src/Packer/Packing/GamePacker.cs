@@ -37,12 +37,22 @@ public sealed class GamePacker : IDisposable
     {
         // Otherwise the first import worker that asks for the main thread would become it.
         MainThread.Claim();
-        using var output = OutputLock.Take(options.Output);
+        using var turn = Lock(options.Output);
         using var packer = new GamePacker(options);
         return packer.Run();
     }
 
     public void Dispose() => game.Dispose();
+
+    /// <summary>Lets one run at a time write into an output folder. The others wait.</summary>
+    internal static IDisposable Lock(string output)
+    {
+        var file = Path.Join(output, "lock");
+        if (ProcessLock.Take(file, wait: 0) is { } free)
+            return free;
+        Log.Info($"Another run is packing into {output}; this one waits.");
+        return ProcessLock.Take(file, wait: int.MaxValue)!;
+    }
 
     private PackResult Run()
     {

@@ -7,7 +7,7 @@ public sealed class PackSettings
 {
     public const string FileName = "pack.json";
 
-    internal static readonly JsonSerializerOptions Options = new()
+    private static readonly JsonSerializerOptions Options = new()
     {
         PropertyNameCaseInsensitive = true,
         ReadCommentHandling = JsonCommentHandling.Skip,
@@ -43,12 +43,19 @@ public sealed class PackSettings
         var path = Path.Join(gameFolder, FileName);
         if (!File.Exists(path))
             throw new PackException($"{path} is missing: it says which folder goes into which bundle");
+        var settings = Read<PackSettings>(path) ?? throw new PackException($"{path}:1: it has to be an object in braces");
+        return settings.Bundles.Values.Concat(settings.Download).Concat(settings.Program).Contains(null!)
+            ? throw new PackException($"{path}: null stands where the name of a bundle or folder belongs")
+            : settings;
+    }
+
+    /// <summary>Reads the settings that a JSON file of the game holds.</summary>
+    /// <exception cref="PackException">The file can't be read.</exception>
+    internal static T? Read<T>(string path)
+    {
         try
         {
-            var settings = JsonSerializer.Deserialize<PackSettings>(File.ReadAllText(path), Options) ?? throw new PackException($"{path}:1: it has to be an object in braces");
-            return settings.Bundles.Values.Concat(settings.Download).Concat(settings.Program).Contains(null!)
-                ? throw new PackException($"{path}: null stands where the name of a bundle or folder belongs")
-                : settings;
+            return JsonSerializer.Deserialize<T>(File.ReadAllText(path), Options);
         }
         catch (JsonException e)
         {

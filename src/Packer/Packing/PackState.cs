@@ -36,7 +36,7 @@ internal sealed class PackState
         names = game.HashNames();
         // The packer, the engine, the game's classes, and the scripts that come with them.
         Type[] programs = [typeof(PackState), typeof(BundleWriter), typeof(Brennik.AssetBundleManifestExtension), typeof(BaseScripts)];
-        version = Hash([.. programs.Select(static type => type.Module.ModuleVersionId.ToString()), game.Folder, options.AssetKey]);
+        version = Hash128.Of(string.Join('\n', [.. programs.Select(static type => type.Module.ModuleVersionId.ToString()), game.Folder, options.AssetKey])).ToString();
         if (File.Exists(path))
             Load(File.ReadAllLines(path), game);
     }
@@ -72,8 +72,6 @@ internal sealed class PackState
         File.WriteAllText(file, text.ToString());
         File.Move(file, path, overwrite: true);
     }
-
-    private static string Hash(params string[] texts) => Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', texts))).ToString();
 
     private void Load(string[] lines, GameFiles game)
     {

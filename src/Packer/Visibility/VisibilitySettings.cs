@@ -24,7 +24,7 @@ internal sealed class VisibilitySettings
     /// <exception cref="PackException">The file can't be read.</exception>
     public static VisibilitySettings Load(SourceFile file)
     {
-        var settings = BakeImporter.ReadSettings<VisibilitySettings>(file);
+        var settings = PackSettings.Read<VisibilitySettings>(file.FullPath);
         if (settings is not { Scene: not null, Levels: not null, Areas: not null, CellSize: > 0f, Reach: >= 0f })
             throw new PackException($"{file.FullPath}: it needs a scene, a cell size above 0 and a reach of 0 or more");
         if (!settings.Levels.All(level => level is { ScreenSize: > 0f, Triangles: > 0f and <= 1f, Error: >= 0f })

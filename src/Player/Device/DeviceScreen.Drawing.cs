@@ -64,8 +64,8 @@ internal sealed partial class DeviceScreen
         var messageHeight = Math.Clamp(HeightOf(banner.Message, TextStyle, textWidth) + gap, 32f, maxMessageHeight);
         var rect = new Rect((width - textWidth) * 0.5f - margin, 14f, textWidth + 2f * margin, titleHeight + messageHeight + 3f * gap);
         // An edge, since there may be a dialog behind it.
-        Fill(new Rect(rect.X - edge, rect.Y - edge, rect.Width + 2f * edge, rect.Height + 2f * edge), new Color(0f, 0f, 0f, 0.4f));
-        Fill(rect, Paper);
+        Gui.Fill(new Rect(rect.X - edge, rect.Y - edge, rect.Width + 2f * edge, rect.Height + 2f * edge), new Color(0f, 0f, 0f, 0.4f));
+        Gui.Fill(rect, Paper);
         Label(new Rect(rect.X + margin, rect.Y + gap, textWidth, titleHeight), banner.Title, TitleStyle);
         Label(new Rect(rect.X + margin, rect.Y + titleHeight + 2f * gap, textWidth, messageHeight), banner.Message, TextStyle);
     }
@@ -86,7 +86,7 @@ internal sealed partial class DeviceScreen
         var textWidth = boxWidth - 2f * margin;
         var buttonWidth = (textWidth - gap) * 0.5f;
 
-        Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, 0.5f));
+        Gui.Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, 0.5f));
         var titleHeight = HeightOf(dialog.Title, TitleStyle, textWidth);
         var messageHeight = HeightOf(dialog.Message, TextStyle, textWidth);
         var textHeight = titleHeight + gap + messageHeight;
@@ -95,7 +95,7 @@ internal sealed partial class DeviceScreen
         // The buttons stay on the screen however long the text is.
         var height = Math.Clamp(2f * margin + contentHeight + gap + buttonHeight, minHeight, DesignHeight);
         var rect = new Rect((width - boxWidth) * 0.5f, (DesignHeight - height) * 0.5f, boxWidth, height);
-        Fill(rect, Paper);
+        Gui.Fill(rect, Paper);
 
         var view = new Rect(rect.X + margin, rect.Y + margin, textWidth + scrollBar, height - 2f * margin - gap - buttonHeight);
         GuiLayout.BeginArea(view);
@@ -140,13 +140,6 @@ internal sealed partial class DeviceScreen
         const float darkest = 0.85f;
         var brightness = DeviceTool.getScreenBrightness();
         if (brightness < 1f)
-            Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, (1f - brightness) * darkest));
-    }
-
-    private static void Fill(Rect rect, Color color)
-    {
-        Gui.Color = color;
-        Gui.DrawTexture(rect, Texture2D.White);
-        Gui.Color = Color.White;
+            Gui.Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, (1f - brightness) * darkest));
     }
 }

@@ -33,6 +33,6 @@ internal sealed partial class DeviceScreen
     {
         var info = DeviceSettings.Current.NotchScreenInfo.AsSpan();
         if (float.TryParse(info[..Math.Max(info.IndexOf('_'), 0)], out var notch) && notch > 0f)
-            Fill(new Rect(0f, DesignHeight * (0.5f - NotchLength * 0.5f), notch * DesignHeight / Screen.Height, DesignHeight * NotchLength), Color.Black);
+            Gui.Fill(new Rect(0f, DesignHeight * (0.5f - NotchLength * 0.5f), notch * DesignHeight / Screen.Height, DesignHeight * NotchLength), Color.Black);
     }
 }

@@ -1,15 +1,15 @@
+using Brennik;
+
 namespace Player.Device;
 
 /// <summary>The emulated phone's overlay: dialogs, notification banners and screen dimming.</summary>
 [CallbackOrder(AboveEverything)]
-internal sealed partial class DeviceScreen : Behaviour
+internal sealed partial class DeviceScreen : PersistentSingleton<DeviceScreen>
 {
     private const int AboveEverything = 10_000;
     private const float BannerSeconds = 5f;
 
     private static readonly Queue<DeviceDialog> Dialogs = new();
-
-    private static DeviceScreen? instance;
 
     private Notification? banner;
     private float bannerEnd;
@@ -18,17 +18,14 @@ internal sealed partial class DeviceScreen : Behaviour
     public static DeviceDialog? Dialog => Dialogs.TryPeek(out var dialog) ? dialog : null;
 
     /// <summary>The visible notification, or null.</summary>
-    public static Notification? Banner => instance != null ? instance.banner : null;
+    public static Notification? Banner => InstanceExisted ? Instance.banner : null;
 
     /// <summary>Creates the overlay unless it exists.</summary>
     public static void Open()
     {
-        if (instance != null)
-            return;
-        CloseDialogs();
-        var home = new GameObject("Device");
-        home.KeepAcrossScenes();
-        instance = home.AddComponent<DeviceScreen>();
+        if (!InstanceExisted)
+            CloseDialogs();
+        _ = Instance;
     }
 
     /// <summary>Shows a dialog once those before it are answered. The game gets no input until then.</summary>

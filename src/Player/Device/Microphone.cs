@@ -1,4 +1,3 @@
-using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -67,9 +66,9 @@ internal static unsafe class Microphone
     private static void WriteWav(BinaryWriter file, byte[] samples)
     {
         const int headerLength = 36;
-        file.Write(Encoding.ASCII.GetBytes("RIFF"));
+        file.Write("RIFF"u8);
         file.Write(headerLength + samples.Length);
-        file.Write(Encoding.ASCII.GetBytes("WAVEfmt "));
+        file.Write("WAVEfmt "u8);
         file.Write(16);
         file.Write((short)1);
         file.Write((short)1);
@@ -77,7 +76,7 @@ internal static unsafe class Microphone
         file.Write(SampleRate * sizeof(short));
         file.Write((short)sizeof(short));
         file.Write((short)(8 * sizeof(short)));
-        file.Write(Encoding.ASCII.GetBytes("data"));
+        file.Write("data"u8);
         file.Write(samples.Length);
         file.Write(samples);
     }

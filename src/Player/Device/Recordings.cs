@@ -1,27 +1,13 @@
+using Brennik;
+
 namespace Player.Device;
 
 /// <summary>Plays one recording at a time. It is decoded aside, as it may come from another player and be long.</summary>
-internal sealed class Recordings : Behaviour
+internal sealed class Recordings : PersistentSingleton<Recordings>
 {
-    private static Recordings? instance;
-
     private AudioSource source = null!;
     private Task<AudioClip?>? decoding;
     private Action<bool>? atEnd;
-
-    private static Recordings Instance
-    {
-        get
-        {
-            if (instance == null)
-            {
-                var home = new GameObject("Recordings");
-                home.KeepAcrossScenes();
-                instance = home.AddComponent<Recordings>();
-            }
-            return instance;
-        }
-    }
 
     /// <param name="path">The recording.</param>
     /// <param name="atEnd">Hears that it has ended, and whether it could be played at all.</param>
@@ -44,9 +30,9 @@ internal sealed class Recordings : Behaviour
     /// <summary>Stops without telling who has played it.</summary>
     public static void Cancel()
     {
-        if (instance == null)
+        if (!InstanceExisted)
             return;
-        instance.atEnd = null;
+        Instance.atEnd = null;
         Stop();
     }
 

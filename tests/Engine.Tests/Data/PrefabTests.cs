@@ -89,7 +89,8 @@ public sealed class PrefabTests : BundleTest
             ("assets/room.prefab", """
                 {
                   "children": [
-                    { "name": "Door" }, { "name": "Door" }, { "name": "Floor", "MeshRenderer": {} }, { "name": "Rug", "layer": 3, "MeshRenderer": {} }
+                    { "name": "Door" }, { "name": "Door" }, { "name": "Floor", "MeshRenderer": {} }, { "name": "Rug", "layer": 3, "MeshRenderer": {} },
+                    { "name": "Shelf", "children": [{ "name": "Box" }] }
                   ]
                 }
                 """),
@@ -99,15 +100,17 @@ public sealed class PrefabTests : BundleTest
                   "template": "room.prefab",
                   "children": [
                     { "name": "Chair", "template": "chair.prefab", "position": [1, 0, 0] }, { "name": "Chair", "template": "chair.prefab", "position": [2, 0, 0] },
-                    { "name": "Door", "position": [3, 0, 0] }, { "name": "Door", "position": [4, 0, 0] }, { "name": "Door", "position": [5, 0, 0] }
+                    { "name": "Door", "position": [3, 0, 0] }, { "name": "Door", "position": [4, 0, 0] }, { "name": "Door", "position": [5, 0, 0] },
+                    { "name": "Shelf/Box", "position": [6, 0, 0] }
                   ],
                   "MeshRenderer": { "lightmapIndex": 7 },
                   "layer": 9
                 }
                 """)).Load<GameObject>("hall")!;
         Assert.Equal(
-            ["Door 3 0", "Door 4 0", "Floor 0 9", "Rug 0 3", "Chair 1 0", "Chair 2 0", "Door 5 0"],
+            ["Door 3 0", "Door 4 0", "Floor 0 9", "Rug 0 3", "Shelf 0 0", "Chair 1 0", "Chair 2 0", "Door 5 0"],
             Enumerable.Range(0, hall.Transform.ChildCount).Select(hall.Transform.GetChild).Select(static child => $"{child.Name} {child.LocalPosition.X} {child.GameObject.Layer}"));
+        Assert.Equal(6f, hall.Transform.Find("Shelf/Box")!.LocalPosition.X);
         Assert.Equal([7, 7, -1, -1], hall.GetComponentsInChildren<MeshRenderer>(includeInactive: true).Select(static renderer => renderer.LightmapIndex));
     }
 

@@ -5,24 +5,35 @@ internal static class AssetKinds
 {
     private static readonly Dictionary<string, AssetKind> ByName = new AssetKind[]
     {
-        new TextAssetKind(),
-        new ManifestAssetKind(),
-        new DataAssetKind(),
-        new PrefabAssetKind(),
-        new SceneAssetKind(),
+        new WorkerAssetKind<TextAsset>("text", static (content, _) => new TextAsset(content)),
+        new WorkerAssetKind<BundleManifest>("manifest", static (content, _) => BundleManifest.Parse(content)),
+        new WorkerAssetKind<AudioClip>("sound", static (content, source) => AudioClip.Read(source.ObjectName, content)),
+        new WorkerAssetKind<VideoClip>("video", static (content, source) => new VideoClip(source.ObjectName, content)),
+        new WorkerAssetKind<Font>("font", static (content, _) => new Font(content)),
+        new AnimationClipAssetKind(),
+        new MainThreadAssetKind<DataAsset>("data", static (content, source) => new DataAssetReader(content, source).Read().Enable()),
+        new MainThreadAssetKind<Material>("material", static (content, source) => new MaterialReader(content, source).Read()),
+        new MainThreadAssetKind<GameObject>("template", HierarchyReader.ReadPrefab),
+        new MainThreadAssetKind<SceneAsset>("scene", static (content, source) => new StoredScene(content, source)),
+        new MainThreadAssetKind<Shader>("shader", static (content, source) => Shader.Create(ReadShader(content, source), source.AssetName)),
+        new MainThreadAssetKind<ComputeShader>("compute", static (content, source) => ComputeShader.Create(ReadShader(content, source), source.AssetName)),
         new TextureAssetKind(),
         new CubemapAssetKind(),
         new Texture3DAssetKind(),
         new SpriteAssetKind(),
         new MeshAssetKind(),
-        new AnimationClipAssetKind(),
-        new MaterialAssetKind(),
-        new ShaderAssetKind(),
-        new ComputeShaderAssetKind(),
-        new SoundAssetKind(),
-        new VideoAssetKind(),
-        new FontAssetKind(),
     }.ToDictionary(kind => kind.Name);
 
     public static AssetKind? Find(string name) => ByName.GetValueOrDefault(name);
+
+    /// <summary>The code of a shader file. What it includes are text assets that it refers to.</summary>
+    private static string ReadShader(byte[] content, AssetSource source)
+    {
+        foreach (var link in source.Links)
+        {
+            if (source.Find<TextAsset>(link) is { } include)
+                ShaderIncludes.Add(Path.GetFileName(link), include.Text);
+        }
+        return TextAsset.Read(content);
+    }
 }

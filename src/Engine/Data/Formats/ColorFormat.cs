@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Colours: "#rrggbb", "#rrggbbaa", or three or four numbers, which may exceed 1.</summary>
-internal sealed class ColorFormat : FloatsFormat<Color>
+internal sealed class ColorFormat : VectorFormat<Color, float>
 {
     public override string Description => "a colour such as \"#ffcc00\" or [1, 0.8, 0]";
 

@@ -1,9 +1,8 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-internal sealed class NumberFormat<T> : ValueFormat where T : unmanaged, INumber<T>
+internal sealed class NumberFormat<T> : VectorFormat<T, T> where T : unmanaged, INumber<T>
 {
     private static readonly bool IsInteger = typeof(T) != typeof(float) && typeof(T) != typeof(double);
 
@@ -27,21 +26,5 @@ internal sealed class NumberFormat<T> : ValueFormat where T : unmanaged, INumber
             writer.Double(number);
         else
             writer.Integer(long.CreateTruncating((T)value!));
-    }
-
-    public override Array? ReadPacked(DataReader reader)
-    {
-        if (reader.NumberCount() is not { } count)
-            return null;
-        UnpackLimit.Check((long)count * Unsafe.SizeOf<T>());
-        var numbers = new T[count];
-        reader.Numbers<T>(numbers);
-        return numbers;
-    }
-
-    public override bool WritePacked(DataWriter writer, Array values)
-    {
-        writer.Numbers<T>((T[])values);
-        return true;
     }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Rotations: three Euler angles in degrees, as people write them, or the four numbers of a quaternion.</summary>
-internal sealed class RotationFormat : FloatsFormat<Quaternion>
+internal sealed class RotationFormat : VectorFormat<Quaternion, float>
 {
     public override string Description => "three angles in degrees or a quaternion";
 

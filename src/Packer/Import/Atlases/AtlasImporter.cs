@@ -13,7 +13,7 @@ public sealed class AtlasImporter : Importer
         return
         [
             new ImportedObject("data", file.Title, WriteAtlas(sprites), sprites),
-            TextureImporter.Pack(file.Title, layout.Image, settings),
+            TextureImporter.Pack(file.Title, settings, layout.Image.Width, layout.Image.Height, layout.Image.Rgba),
         ];
     }
 

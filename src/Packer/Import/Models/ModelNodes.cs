@@ -21,15 +21,13 @@ internal sealed class ModelNodes
         if (isAnimated || Roots is not [var only])
             return;
 
-        (Root, Turn) = (only, only.LocalMatrix with { Translation = Vector3.Zero });
-        if (Turn.IsIdentity)
-            return;
-
         // The game's own rotation and scale replace those of a prefab's root, so the meshes and the nodes below take them over.
-        Matrix4x4.Invert(Turn, out var back);
-        var places = Node.Flatten(only).ToDictionary(static node => node, node => back * node.LocalMatrix * (node == only ? Matrix4x4.Identity : Turn));
+        var turn = only.LocalMatrix with { Translation = Vector3.Zero };
+        Matrix4x4.Invert(turn, out var back);
+        var places = turn.IsIdentity ? [] : Node.Flatten(only).ToDictionary(static node => node, node => back * node.LocalMatrix * (node == only ? Matrix4x4.Identity : turn));
         if (!places.Values.All(IsUnskewed))
-            (Root, Turn, places) = (null, Matrix4x4.Identity, []);
+            return;
+        (Root, Turn) = (only, turn);
         foreach (var (node, place) in places)
             node.LocalMatrix = place;
     }
