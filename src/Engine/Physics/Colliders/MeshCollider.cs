@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>The triangles of a mesh, hit from their front only. Colliders with the same mesh use one BVH.</summary>

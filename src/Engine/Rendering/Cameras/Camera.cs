@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Renders the scene from its transform, looking along its forward axis.</summary>

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Brennik;
 
 /// <summary>Plays a cut-scene: its timeline, timed operations and videos, with live actors in place of stand-ins. It reports the end once.</summary>
 [ScriptType]

@@ -1,5 +1,3 @@
-using Brennik;
-
 /// <summary>A live actor that plays a track in the place of a stand-in. The next cut-scene may take him over before this one has ended.</summary>
 internal sealed class CutSceneRole
 {

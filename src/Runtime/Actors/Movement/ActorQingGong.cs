@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 /// <summary>
 /// Light-body flight: flies a model with a physics body while it is off the ground. Curves drive its speeds, then gravity does.

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine;
 
 /// <summary>The first step of the list: lets the render modules take part in every phase, in the order of their start.</summary>

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine.Modules;
 
 /// <summary>Further shader passes that cameras draw, by name: for all cameras, and for those of the UI.</summary>
