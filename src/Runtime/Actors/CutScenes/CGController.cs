@@ -27,8 +27,7 @@ public sealed partial class CGController : Behaviour
             if (field != null)
                 return field;
             field = GetComponentInChildren<TimelineDirector>(includeInactive: true);
-            if (field != null)
-                field.Ending += RunLastOperations;
+            field.OrNull()?.Ending += RunLastOperations;
             return field;
         }
     }

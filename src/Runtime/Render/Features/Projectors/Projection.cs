@@ -15,8 +15,7 @@ public class Projection : IFeature
     public void SetProjector(Projector? projector)
     {
         this.projector = projector;
-        if (projector != null)
-            projector.DrawsItself = false;
+        projector.OrNull()?.DrawsItself = false;
     }
 
     public void SetIsDraw(bool isDraw) => this.isDraw = isDraw;
