@@ -3,8 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Brennik;
 
 /// <summary>Names one asset: the bundle that holds it and its name in there.</summary>
-[Saved]
-[ScriptType(HasNew = true)]
+[Saved, ScriptType(HasNew = true)]
 public struct AssetID : IEquatable<AssetID>
 {
     /// <summary>Both names are empty strings. This differs from the default value, whose names are null.</summary>
