@@ -22,8 +22,6 @@ public class Projection : IFeature
 
     public void SetIsInTransparent(bool isTransparent) => this.isTransparent = isTransparent;
 
-    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;
-
     public virtual void Execute(PassEvent passEvent, PipelineContext pipelineContext)
     {
         if (projector != null && projector.Material != null)

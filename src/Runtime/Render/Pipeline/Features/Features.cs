@@ -19,10 +19,6 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
 
     private bool isFeaturesExecuing => runs > 0;
 
-    public void Initialize()
-    {
-    }
-
     public void Dispose()
     {
         linkList.Clear();

@@ -8,10 +8,6 @@ public sealed class Executers : Singleton<Executers>, IExecute, IRenderModule
 
     private readonly record struct ExecuterItem(IExecute Executer, bool IsExecuteInEditMode, string Name);
 
-    public void Initialize()
-    {
-    }
-
     public void Dispose() => list.Clear();
 
     /// <param name="executer">The module.</param>

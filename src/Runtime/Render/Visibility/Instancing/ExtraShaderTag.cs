@@ -10,10 +10,6 @@ public sealed class ExtraShaderTag : Singleton<ExtraShaderTag>, IRenderModule
     /// <summary>Changes with every change of the two lists.</summary>
     public int Session { get; private set; }
 
-    public void Initialize()
-    {
-    }
-
     public void Dispose()
     {
         tags.Clear();
