@@ -96,7 +96,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     {
         if (Manifest == null)
             throw new InvalidOperationException($"The manifest is null, it doesn't tell what {assetBundleName} needs");
-        return [.. Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName).Distinct().Where(name => !loader.IsLocalCached(name, Manifest.GetHash(name)))];
+        var needed = Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName).Distinct();
+        return [.. needed.Where(name => !loader.IsLocalCached(name, Manifest.GetHash(name)))];
     }
 
     /// <summary>Runs once per frame, after the loader's.</summary>

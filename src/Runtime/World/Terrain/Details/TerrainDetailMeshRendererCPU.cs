@@ -30,7 +30,10 @@ public sealed class TerrainDetailMeshRendererCPU : TerrainDetailRenderer
         if (!detailObject.IsGroundShown)
             cullDistance = -1;
         foreach (var renderer in detailObjectRenderers)
-            renderer.OrNull()?.RenderingLayerMask = Vector3.Distance(renderer.Transform.Position, cameraPosition) <= cullDistance ? (uint)RenderingLayerMask.Default : 0u;
+        {
+            if (renderer != null)
+                renderer.RenderingLayerMask = Vector3.Distance(renderer.Transform.Position, cameraPosition) <= cullDistance ? (uint)RenderingLayerMask.Default : 0u;
+        }
     }
 
     public override void Draw(PipelineContext pipelineContext)
