@@ -569,6 +569,9 @@ function AssetBundleFileInfo:GetSize(name) end
 ---@field releaseObjectDel (fun(obj: Engine.EngineObject))?
 AssetDelegateLoader = {}
 
+---@return AssetDelegateLoader
+function AssetDelegateLoader.New() end
+
 ---@param bundleName string
 ---@param assetName string
 ---@param subAssetName string
@@ -597,9 +600,6 @@ function AssetDelegateLoader:ReleaseObject(obj) end
 function AssetDelegateLoader:StopLoad(session) end
 
 function AssetDelegateLoader:Dispose() end
-
----@return AssetDelegateLoader
-function AssetDelegateLoader.New() end
 
 ---Names one asset: the bundle that holds it and its name in there.
 ---@class AssetID
@@ -2858,6 +2858,9 @@ Engine.AnimatorControllerAsset = {}
 ---@field Controller Engine.AnimatorControllerAsset? # The controller whose clips are replaced. Setting another override controller takes the one that it is based on.
 Engine.AnimatorOverrideController = {}
 
+---@return Engine.AnimatorOverrideController
+function Engine.AnimatorOverrideController.New() end
+
 ---The clip that is played for the original of this name: its replacement, else itself, or null if there is none.
 ---@param name string
 ---@return Engine.AnimationClip?
@@ -2867,9 +2870,6 @@ function Engine.AnimatorOverrideController:GetClip(name) end
 ---@param name string
 ---@param clip Engine.AnimationClip?
 function Engine.AnimatorOverrideController:SetClip(name, clip) end
-
----@return Engine.AnimatorOverrideController
-function Engine.AnimatorOverrideController.New() end
 
 ---A variable of a controller, which the game sets and transitions test.
 ---@class Engine.AnimatorParameter
@@ -4253,6 +4253,9 @@ function Engine.Matrix4:Multiply(other) end
 ---@field SubMeshCount integer # Read-only.
 Engine.Mesh = {}
 
+---@return Engine.Mesh
+function Engine.Mesh.New() end
+
 ---@param subMesh integer
 ---@return List<integer>
 function Engine.Mesh:GetTriangles(subMesh) end
@@ -4276,9 +4279,6 @@ function Engine.Mesh:RecalculateTangents() end
 ---Uploads the mesh now instead of at its first draw.
 ---@param keepReadable? boolean # False drops the copy in main memory: the mesh can't be changed or read any more.
 function Engine.Mesh:Upload(keepReadable) end
-
----@return Engine.Mesh
-function Engine.Mesh.New() end
 
 ---The triangles of a mesh, hit from their front only. Colliders with the same mesh use one BVH.
 ---Exists after `require("Engine.MeshCollider")`.
@@ -4708,6 +4708,9 @@ Engine.Projector = {}
 ---@class Engine.PropertyBlock
 Engine.PropertyBlock = {}
 
+---@return Engine.PropertyBlock
+function Engine.PropertyBlock.New() end
+
 function Engine.PropertyBlock:Clear() end
 
 ---@param name string
@@ -4729,9 +4732,6 @@ function Engine.PropertyBlock:SetColor(name, value) end
 ---@param name string
 ---@param value Engine.Texture?
 function Engine.PropertyBlock:SetTexture(name, value) end
-
----@return Engine.PropertyBlock
-function Engine.PropertyBlock.New() end
 
 ---The engine settings that a quality level writes. The desktop renderer has no use for some of them and only stores those.
 ---@class Engine.QualitySettings
@@ -6720,13 +6720,13 @@ function FlowLayoutGroup:UpdateLayoutVertical() end
 ---@class FollowTarget : Engine.Behaviour
 FollowTarget = {}
 
+---@return FollowTarget
+function FollowTarget.New() end
+
 ---Starts the chase. The callback runs once, on arrival; the object then keeps following until it is disabled.
 ---@param target Engine.Transform?
 ---@param complete? (fun())?
 function FollowTarget:Follow(target, complete) end
-
----@return FollowTarget
-function FollowTarget.New() end
 
 ---Rebuilds the texts of fonts whose atlas was repacked once more, after a second without repacking, and tells the scripts.
 ---@class FontTextureReBuild : Brennik.Singleton_FontTextureReBuild
@@ -7724,6 +7724,9 @@ function MD52.GetMD5(data) end
 ---@class MaterialMgr : Brennik.Singleton_MaterialMgr
 MaterialMgr = {}
 
+---@return MaterialMgr
+function MaterialMgr.New() end
+
 ---@param material Engine.Material?
 ---@return boolean
 function MaterialMgr.IsRoleMaterial(material) end
@@ -7791,9 +7794,6 @@ function MaterialMgr:Update() end
 
 ---Forgets all renderers; a restart does so by itself.
 function MaterialMgr:OnGameStop() end
-
----@return MaterialMgr
-function MaterialMgr.New() end
 
 ---Swaps a renderer's materials for one of several sets.
 ---@class MaterialSwitcher : Engine.Behaviour
@@ -8351,6 +8351,9 @@ function OcclusionObject.OcclusionItme.New() end
 ---@field Instance OptimizeShaderKeywordAsset? # The loaded asset. Without one, switching by name does nothing. Static.
 OptimizeShaderKeywordAsset = {}
 
+---@return OptimizeShaderKeywordAsset
+function OptimizeShaderKeywordAsset.New() end
+
 ---@param material Engine.Material?
 ---@param mask integer
 ---@param isSingle boolean # Replaces the material's mask instead of adding to it.
@@ -8371,9 +8374,6 @@ function OptimizeShaderKeywordAsset:GetKeyword(mask) end
 ---@return integer
 function OptimizeShaderKeywordAsset:GetKeywordMask(key) end
 
----@return OptimizeShaderKeywordAsset
-function OptimizeShaderKeywordAsset.New() end
-
 ---An outline that a shader draws into enlarged quads, so that it adds no vertices. Each outline has a material of its own.
 ---@class OutlineEX : Engine.UI.MeshEffect
 ---@field OutlineColor Color # Like the width, it takes effect with `RefreshOutLine`.
@@ -8391,6 +8391,9 @@ function OutlineEX:SetGreyColor(is_grey) end
 ---@class OverrideOrderGroupMgr : Brennik.Singleton_OverrideOrderGroupMgr
 ---@field GroupCanvasOrderInterval integer # The width of each group's band of orders. Read-only.
 OverrideOrderGroupMgr = {}
+
+---@return OverrideOrderGroupMgr
+function OverrideOrderGroupMgr.New() end
 
 function OverrideOrderGroupMgr:OnGameStartup() end
 
@@ -8414,9 +8417,6 @@ function OverrideOrderGroupMgr:SetGroupCanvasDirty(groupCanvas) end
 
 ---Reassigns the orders of the groups that have changed.
 function OverrideOrderGroupMgr:Update() end
-
----@return OverrideOrderGroupMgr
-function OverrideOrderGroupMgr.New() end
 
 ---A virtualised carousel of equal pages, from the left or from the bottom, that shrink with their distance from the centre.
 ---@class PageView : Brennik.ListView
@@ -8738,6 +8738,9 @@ function QZPostProcessing.QZPostProcessLayer:Render(context) end
 ---@field isDirty boolean # Kept for scripts.
 QZPostProcessing.QZPostProcessProfile = {}
 
+---@return QZPostProcessing.QZPostProcessProfile
+function QZPostProcessing.QZPostProcessProfile.New() end
+
 ---True if there are settings of exactly this class.
 ---@param type table
 ---@return boolean
@@ -8758,9 +8761,6 @@ function QZPostProcessing.QZPostProcessProfile:GetClorGrading() end
 ---Switches grading and bloom by quality level; 0 is the best.
 ---@param quality integer
 function QZPostProcessing.QZPostProcessProfile:SetQualityChange(quality) end
-
----@return QZPostProcessing.QZPostProcessProfile
-function QZPostProcessing.QZPostProcessProfile.New() end
 
 ---Applies a profile to the post-process layers whose mask holds its object's layer.
 ---@class QZPostProcessing.QZPostProcessVolume : Engine.Behaviour
@@ -8828,6 +8828,9 @@ function QualityBudget:SetBudget(budget) end
 ---@field QualityLevel integer # The current level; 0 is the highest. Changing it applies the level and calls the listeners. Static.
 QualityConfig = {}
 
+---@return QualityConfig
+function QualityConfig.New() end
+
 ---@return integer
 function QualityConfig:GetLevelCount() end
 
@@ -8871,9 +8874,6 @@ function QualityConfig.SetOverrideShadowQuality(level, shadowQuality) end
 
 ---@param useGpu boolean
 function QualityConfig.SetIsUseGPUTerrain(useGpu) end
-
----@return QualityConfig
-function QualityConfig.New() end
 
 ---Switches scene objects and behaviours on or off by the quality level, or by a level that it is pinned to.
 ---@class QualityControlActive : Engine.Behaviour
@@ -9004,6 +9004,9 @@ function RuntimeAssetHelper.WriteHandle:Stop() end
 ---@class RuntimeGUIMgr : Brennik.Singleton_RuntimeGUIMgr
 RuntimeGUIMgr = {}
 
+---@return RuntimeGUIMgr
+function RuntimeGUIMgr.New() end
+
 ---Switches the tools on for the rest of the process.
 function RuntimeGUIMgr:ForceOpenGUI() end
 
@@ -9069,9 +9072,6 @@ function RuntimeGUIMgr:SetLoadObjectCallback(callback) end
 ---@param asset Engine.EngineObject?
 function RuntimeGUIMgr:OnLoadObject(bundleName, assetName, asset) end
 
----@return RuntimeGUIMgr
-function RuntimeGUIMgr.New() end
-
 ---Shrinks a full-screen panel to the part of the screen that notches and rounded corners leave free.
 ---@class SafeAreaAdpater : Engine.UI.UiBehaviour
 ---@field hasSafeArea boolean # Whether a safe area smaller than the screen has been applied. Static.
@@ -9104,6 +9104,9 @@ function SceneLightSwitch:ActiveCool() end
 ---@class SceneOptimizeMgr
 SceneOptimizeMgr = {}
 
+---@return SceneOptimizeMgr
+function SceneOptimizeMgr.New() end
+
 ---@return boolean
 function SceneOptimizeMgr.GetIsEnableGPUInstancing() end
 
@@ -9126,9 +9129,6 @@ function SceneOptimizeMgr.SetMaterialQuality(quality) end
 ---Has no effect; existing scripts still call it.
 ---@param quality integer
 function SceneOptimizeMgr.UpdatePlanarReflectionShow(quality) end
-
----@return SceneOptimizeMgr
-function SceneOptimizeMgr.New() end
 
 ---The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for its instance at start.
 ---@class Scheduler : Engine.Behaviour
@@ -10238,6 +10238,9 @@ SrpEngine.WebGL = {}
 ---@class SrpEngine.WebGL.ShaderWarmup
 SrpEngine.WebGL.ShaderWarmup = {}
 
+---@return SrpEngine.WebGL.ShaderWarmup
+function SrpEngine.WebGL.ShaderWarmup.New() end
+
 ---Queues one prepared material for each shader that the bundle's settings list.
 ---@param bundle Engine.Bundle
 function SrpEngine.WebGL.ShaderWarmup.Initialize(bundle) end
@@ -10264,9 +10267,6 @@ function SrpEngine.WebGL.ShaderWarmup.Update() end
 ---Compiles the listed variants of a material's shader now, unless that was done before.
 ---@param material Engine.Material?
 function SrpEngine.WebGL.ShaderWarmup.InternalWarmup(material) end
-
----@return SrpEngine.WebGL.ShaderWarmup
-function SrpEngine.WebGL.ShaderWarmup.New() end
 
 Std = {}
 

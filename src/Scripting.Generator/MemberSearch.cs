@@ -32,7 +32,7 @@ internal static class MemberSearch
             }
         }
         if (type.FindAttribute(ScriptAttributes.Type)?.Named<bool>("HasNew") == true)
-            found.AddRange(type.InstanceConstructors.Where(c => c.Parameters.Length == 0).Select(c => new Member("New", c)));
+            found.InsertRange(0, type.InstanceConstructors.Where(c => c.Parameters.Length == 0).Select(c => new Member("New", c)));
         // The overloads of types that aren't ours can't be renamed.
         return listed.Count == 0 ? found : [.. found.Where(member => MemberRules.HiddenBy(member, found) is null)];
     }

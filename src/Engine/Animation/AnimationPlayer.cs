@@ -4,7 +4,6 @@ namespace Engine;
 [ScriptType("Engine.AnimationPlayer")]
 public abstract class AnimationPlayer : Behaviour
 {
-    private readonly Queue<AnimationEvent> pendingEvents = new();
     private AnimationRig? rig;
 
     /// <summary>Raised in the animation step for each event of a clip that playback has passed.</summary>
@@ -17,7 +16,7 @@ public abstract class AnimationPlayer : Behaviour
     /// <summary>True from a start until the first pose has been written, which happens even if the object is invisible.</summary>
     internal bool NeedsFirstPose { get; private protected set; }
 
-    private protected Queue<AnimationEvent> PendingEvents => pendingEvents;
+    private protected Queue<AnimationEvent> PendingEvents { get; } = new();
 
     /// <summary>Looks the animated transforms up again, after the hierarchy has changed.</summary>
     public virtual void Rebind()
@@ -46,7 +45,7 @@ public abstract class AnimationPlayer : Behaviour
 
     protected override void OnDisable()
     {
-        pendingEvents.Clear();
+        PendingEvents.Clear();
         AnimationPass.Remove(this);
     }
 
@@ -63,7 +62,7 @@ public abstract class AnimationPlayer : Behaviour
 
     private protected void RaisePendingEvents()
     {
-        while (pendingEvents.TryDequeue(out var passed))
+        while (PendingEvents.TryDequeue(out var passed))
             EventRaised.Raise(passed);
     }
 }

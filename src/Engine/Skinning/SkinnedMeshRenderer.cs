@@ -153,8 +153,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
         if (!ReferenceEquals(watchedRoot, null))
             watchedRoot.RemoveListener(this);
         watchedRoot = IsRunning && RootBone != null ? RootBone : null;
-        if (watchedRoot != null)
-            watchedRoot.AddListener(this);
+        watchedRoot.OrNull()?.AddListener(this);
         MarkDrawsDirty();
     }
 }

@@ -3,8 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Brennik;
 
 /// <summary>Names one asset: the bundle that holds it and its name in there.</summary>
-[Saved]
-[ScriptType]
+[Saved, ScriptType(HasNew = true)]
 public struct AssetID : IEquatable<AssetID>
 {
     /// <summary>Both names are empty strings. This differs from the default value, whose names are null.</summary>
@@ -12,11 +11,6 @@ public struct AssetID : IEquatable<AssetID>
 
     [Saved] private string? bundleName;
     [Saved] private string? assetName;
-
-    [ScriptMember]
-    public AssetID()
-    {
-    }
 
     [ScriptMember]
     public AssetID([AllowNull] string bundleName, [AllowNull] string assetName)

@@ -144,8 +144,7 @@ public static partial class AssetManager
         }
         finally
         {
-            if (listener is not null)
-                Scheduler.RemoveFrameListener(listener);
+            Scheduler.RemoveFrameListener(listener);
         }
         Report(waiting.Error);
         complete();

@@ -126,8 +126,7 @@ public sealed class RuntimeGUIMgr : Singleton<RuntimeGUIMgr>
     public void HideLoadingView()
     {
         var loading = GameObject.Find("Loading");
-        if (loading != null)
-            loading.SetActive(false);
+        loading.OrNull()?.SetActive(false);
     }
 
     /// <summary>There is one block for several windows. A mouse announces where it will click; a finger gets the largest window.</summary>

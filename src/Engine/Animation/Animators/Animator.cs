@@ -125,14 +125,7 @@ public sealed partial class Animator : AnimationPlayer
         timelineSamples.Add(sample);
     }
 
-    internal void RemoveTimelineSamples(TimelineTrack track)
-    {
-        for (var i = timelineSamples.Count - 1; i >= 0; i--)
-        {
-            if (timelineSamples[i].Track == track)
-                timelineSamples.RemoveAt(i);
-        }
-    }
+    internal void RemoveTimelineSamples(TimelineTrack track) => timelineSamples.RemoveAll(sample => sample.Track == track);
 
     protected override void OnDisable()
     {

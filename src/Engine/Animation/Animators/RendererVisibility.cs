@@ -25,14 +25,5 @@ internal sealed class RendererVisibility(GameObject root)
         return renderers.Count == 0 || IsAnyVisible();
     }
 
-    private bool IsAnyVisible()
-    {
-        foreach (var renderer in renderers)
-        {
-            if (renderer.IsVisible)
-                return true;
-        }
-
-        return false;
-    }
+    private bool IsAnyVisible() => renderers.Exists(static renderer => renderer.IsVisible);
 }

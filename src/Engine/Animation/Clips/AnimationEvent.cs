@@ -1,8 +1,7 @@
 namespace Engine;
 
 /// <summary>A named moment of a clip, such as a footstep, which is reported when playback passes it.</summary>
-[Saved]
-[ScriptType("Engine.AnimationEvent")]
+[Saved, ScriptType("Engine.AnimationEvent")]
 public sealed class AnimationEvent
 {
     /// <summary>Seconds into the clip.</summary>

@@ -1,8 +1,7 @@
 namespace Engine;
 
 /// <summary>A variable of a controller, which the game sets and transitions test.</summary>
-[Saved]
-[ScriptType("Engine.AnimatorParameter")]
+[Saved, ScriptType("Engine.AnimatorParameter")]
 public sealed class AnimatorParameter
 {
     [ScriptMember] public string Name = "";

@@ -17,8 +17,7 @@ public sealed class ActivationTrack : TimelineTrack
             foreach (var clip in track.Clips ?? [])
                 isActive |= clip is not null && clip.Contains(moment);
             var target = director.GetBinding(track);
-            if (target != null)
-                target.SetActive(isActive);
+            target.OrNull()?.SetActive(isActive);
         }
     }
 }

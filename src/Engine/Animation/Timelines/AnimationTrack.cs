@@ -35,11 +35,7 @@ public sealed class AnimationTrack : TimelineTrack
                 animator.PoseNow();
         }
 
-        public override void Stop()
-        {
-            if (animator != null)
-                animator.RemoveTimelineSamples(track);
-        }
+        public override void Stop() => animator.OrNull()?.RemoveTimelineSamples(track);
 
         private Animator? FindAnimator()
         {

@@ -31,8 +31,7 @@ public abstract class EffectRenderer : Renderer
     private protected void SetQuadCount(int count)
     {
         quadCount = count;
-        if (mesh != null)
-            mesh.SetStreamedIndexCount(count * IndicesPerQuad);
+        mesh.OrNull()?.SetStreamedIndexCount(count * IndicesPerQuad);
         OnMoved();
     }
 

@@ -159,11 +159,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
         _ => false,
     };
 
-    private void NotifyRenderer()
-    {
-        if (Renderer != null)
-            Renderer.OnParticlesChanged();
-    }
+    private void NotifyRenderer() => Renderer.OrNull()?.OnParticlesChanged();
 
     private void Apply<T>(bool withChildren, T argument, Action<ParticleSystem, T> action)
     {

@@ -63,8 +63,7 @@ public sealed class ParticleSystemRenderer : EffectRenderer
 
     protected override void OnDisable()
     {
-        if (system != null)
-            system.Renderer = null;
+        system.OrNull()?.Renderer = null;
         base.OnDisable();
     }
 

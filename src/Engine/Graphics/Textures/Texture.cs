@@ -12,9 +12,6 @@ public abstract partial class Texture : EngineObject
     private static int qualityVersion;
 
     private int appliedQualityVersion;
-    private FilterMode filterMode = FilterMode.Bilinear;
-    private TextureWrapMode wrapMode = TextureWrapMode.Repeat;
-    private int anisotropy = 1;
 
     ~Texture() => GraphicsDevice.Release(GpuResourceKind.Texture, Handle);
 
@@ -51,42 +48,42 @@ public abstract partial class Texture : EngineObject
     [ScriptMember]
     public FilterMode FilterMode
     {
-        get => filterMode;
+        get;
         set
         {
-            if (filterMode == value)
+            if (field == value)
                 return;
-            filterMode = value;
+            field = value;
             ApplySampling();
         }
-    }
+    } = FilterMode.Bilinear;
 
     [ScriptMember]
     public TextureWrapMode WrapMode
     {
-        get => wrapMode;
+        get;
         set
         {
-            if (wrapMode == value)
+            if (field == value)
                 return;
-            wrapMode = value;
+            field = value;
             ApplySampling();
         }
-    }
+    } = TextureWrapMode.Repeat;
 
     /// <summary>The level of anisotropic filtering, from 1 to 16.</summary>
     [ScriptMember]
     public int Anisotropy
     {
-        get => anisotropy;
+        get;
         set
         {
-            if (anisotropy == value)
+            if (field == value)
                 return;
-            anisotropy = Math.Clamp(value, 1, 16);
+            field = Math.Clamp(value, 1, 16);
             ApplySampling();
         }
-    }
+    } = 1;
 
     /// <summary>Added to the sampled mip level; negative is sharper.</summary>
     [ScriptMember, Overridable(nameof(ApplySampling))]
@@ -102,8 +99,8 @@ public abstract partial class Texture : EngineObject
         // The software rasteriser doesn't limit the filter's footprint: ground seen at a grazing angle takes it minutes a frame.
         _ when GraphicsCapabilities.IsSoftwareRenderer => 1,
         AnisotropicFiltering.Off => 1,
-        AnisotropicFiltering.Forced when MipCount > 1 && filterMode != FilterMode.Point && this is not RenderTexture => Math.Max(anisotropy, ForcedAnisotropy),
-        _ => anisotropy,
+        AnisotropicFiltering.Forced when MipCount > 1 && FilterMode != FilterMode.Point && this is not RenderTexture => Math.Max(Anisotropy, ForcedAnisotropy),
+        _ => Anisotropy,
     };
 
     /// <summary>The number of levels in a full mip chain.</summary>
@@ -161,14 +158,14 @@ public abstract partial class Texture : EngineObject
             return;
         var gl = GraphicsDevice.Gl;
         var mips = MipCount > 1;
-        var magFilter = (int)(filterMode == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear);
-        var minFilter = (int)(filterMode switch
+        var magFilter = (int)(FilterMode == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear);
+        var minFilter = (int)(FilterMode switch
         {
             FilterMode.Point => mips ? GLEnum.NearestMipmapNearest : GLEnum.Nearest,
             FilterMode.Bilinear => mips ? GLEnum.LinearMipmapNearest : GLEnum.Linear,
             _ => mips ? GLEnum.LinearMipmapLinear : GLEnum.Linear,
         });
-        var wrap = (int)(wrapMode switch
+        var wrap = (int)(WrapMode switch
         {
             TextureWrapMode.Clamp => GLEnum.ClampToEdge,
             TextureWrapMode.Mirror => GLEnum.MirroredRepeat,

@@ -49,8 +49,7 @@ internal struct PropertyValue : IEquatable<PropertyValue>
 
     public static PropertyValue From(GraphicsBuffer? buffer, int byteOffset, int byteCount)
     {
-        if (buffer != null)
-            buffer.CheckRange(byteOffset, byteCount);
+        buffer.OrNull()?.CheckRange(byteOffset, byteCount);
         return new PropertyValue { Kind = PropertyKind.Buffer, Reference = buffer, Number = byteOffset, Length = byteCount };
     }
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>The ground surface of a height field, whose corner lies at the object. It neither turns nor scales.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>The triangles of a mesh, hit from their front only. Colliders with the same mesh use one BVH.</summary>
@@ -11,11 +9,7 @@ public sealed class MeshCollider : Collider
     /// <summary>Changes to the mesh take effect when it is assigned again.</summary>
     [Saved, ScriptMember] public Mesh? Mesh { get; set => Change(ref field, value); }
 
-    private protected override void Prepare()
-    {
-        if (Mesh != null)
-            Mesh.StartBvhBuild();
-    }
+    private protected override void Prepare() => Mesh.OrNull()?.StartBvhBuild();
 
     private protected override bool TryGetPose(out Matrix4 shapeToWorld, out Bounds box)
     {

@@ -9,26 +9,21 @@ public sealed partial class Camera
     private Matrix4? customView;
     private Matrix4? customCullingMatrix;
 
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public float Near { get; set; } = 0.3f;
 
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public float Far { get; set; } = 1000f;
 
     /// <summary>The vertical field of view, in degrees.</summary>
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public float FieldOfView { get; set; } = 60f;
 
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public bool Orthographic { get; set; }
 
     /// <summary>Half of the height that an orthographic camera sees, in metres.</summary>
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public float OrthographicSize { get; set; } = 5f;
 
     /// <summary>Width divided by height of the viewport. Once set it stays until <see cref="ResetAspect"/>.</summary>

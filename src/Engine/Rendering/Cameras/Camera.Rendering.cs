@@ -64,10 +64,7 @@ public sealed partial class Camera
     internal void EndRendering()
     {
         foreach (var behaviour in notified)
-        {
-            if (behaviour != null)
-                behaviour.Call(AfterRender);
-        }
+            behaviour.OrNull()?.Call(AfterRender);
         notified.Clear();
         NamedTargets.EndCamera();
         IsRendering = false;

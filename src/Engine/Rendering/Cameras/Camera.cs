@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Renders the scene from its transform, looking along its forward axis.</summary>
@@ -11,31 +9,25 @@ public sealed partial class Camera : Behaviour
     private static readonly List<Camera> Running = [];
 
     /// <summary>Among the cameras of one target, lower ones draw first.</summary>
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public float Depth { get; set; }
 
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public CameraClear ClearMode { get; set; } = CameraClear.Sky;
 
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public Color BackgroundColor { get; set; } = new(0.19f, 0.3f, 0.47f, 0f);
 
     /// <summary>A bit for each layer that the camera sees.</summary>
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public uint CullingMask { get; set; } = uint.MaxValue;
 
     /// <summary>The texture that the camera draws into; null for the screen.</summary>
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public RenderTexture? TargetTexture { get; set; }
 
     /// <summary>The viewport, as fractions of the target's size.</summary>
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
 
     /// <summary>Lets the camera render into an HDR intermediate target.</summary>

@@ -35,10 +35,7 @@ public sealed class SceneLightmaps : Behaviour
     {
         LightmapTable.Remove(registered);
         foreach (var (renderer, localIndex) in shifted)
-        {
-            if (renderer != null)
-                renderer.LightmapIndex = localIndex;
-        }
+            renderer.OrNull()?.LightmapIndex = localIndex;
         shifted.Clear();
     }
 }

@@ -14,8 +14,7 @@ public abstract partial class Renderer : Component
 
     protected Renderer() => (ShadowCasting, LightmapIndex, LightmapScaleOffset) = (ShadowCasting.On, -1, new(1f, 1f, 0f, 0f));
 
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public bool Enabled
     {
         get => enabled;
@@ -39,8 +38,7 @@ public abstract partial class Renderer : Component
     public Bounds Bounds => WorldBounds();
 
     /// <summary>Draws with a lower layer come first, whatever their orders are.</summary>
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public int SortingLayer
     {
         get;
@@ -70,8 +68,7 @@ public abstract partial class Renderer : Component
     [Saved, ScriptMember, Overridable(nameof(UpdateSlot))]
     public partial ShadowCasting ShadowCasting { get; set; }
 
-    [Saved]
-    [ScriptMember]
+    [Saved, ScriptMember]
     public bool ReceiveShadows
     {
         get;

@@ -11,16 +11,7 @@ public sealed class VolumeProfile : DataAsset
     public bool Has<T>() where T : VolumeComponent => Get<T>() is not null;
 
     /// <summary>The first component that is of this class or derives from it, or null.</summary>
-    public T? Get<T>() where T : VolumeComponent
-    {
-        foreach (var component in components)
-        {
-            if (component is T match)
-                return match;
-        }
-
-        return null;
-    }
+    public T? Get<T>() where T : VolumeComponent => components.Find(static component => component is T) as T;
 
     /// <summary>Adds a component with nothing overridden, or returns the one of this class that the profile already has.</summary>
     public T Add<T>() where T : VolumeComponent, new()

@@ -24,14 +24,8 @@ public sealed class AnimatorParameterGroup : Behaviour
                 case AnimatorParameterType.Int:
                     animator.SetInteger(id, parameter.IntegerValue);
                     break;
-                case AnimatorParameterType.Bool:
+                case AnimatorParameterType.Bool or AnimatorParameterType.Trigger:
                     animator.SetBool(id, parameter.BooleanValue);
-                    break;
-                case AnimatorParameterType.Trigger when parameter.BooleanValue:
-                    animator.SetTrigger(id);
-                    break;
-                case AnimatorParameterType.Trigger:
-                    animator.ResetTrigger(id);
                     break;
             }
         }

@@ -11,8 +11,7 @@ public sealed class DelayAnimator : Behaviour
     protected override void OnStart()
     {
         ani = GetComponent<Animator>();
-        if (ani != null)
-            ani.Enabled = false;
+        ani.OrNull()?.Enabled = false;
     }
 
     protected override void OnFrame()

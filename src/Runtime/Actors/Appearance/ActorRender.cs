@@ -84,10 +84,7 @@ public sealed partial class ActorRender : Behaviour
         GetAnimatorCull().SetIsCulled(isCulled);
         UpdateLayers();
         foreach (var attach in attachEffects.All)
-        {
-            if (attach != null)
-                attach.SetIsDisableEffect(isCulled || isDisableAllAttachEffect);
-        }
+            attach.OrNull()?.SetIsDisableEffect(isCulled || isDisableAllAttachEffect);
     }
 
     [ScriptMember]
@@ -98,10 +95,7 @@ public sealed partial class ActorRender : Behaviour
         isDisableAllAttachEffect = isDisabled;
         this.effectQualityLevel = effectQualityLevel;
         foreach (var attach in attachEffects.All)
-        {
-            if (attach != null)
-                attach.SetIsSceneOptimize(isCulled || isDisabled, effectQualityLevel);
-        }
+            attach.OrNull()?.SetIsSceneOptimize(isCulled || isDisabled, effectQualityLevel);
     }
 
     protected override void OnFrame() => UpdateAllRenderEffects();

@@ -110,8 +110,7 @@ public sealed partial class ActorAttachment
             mountAttach = attachPoints[attachIndex];
         mountAttach = mountAttach.OrNull() ?? Transform;
         lastPos = Transform.LocalPosition;
-        if (animator != null)
-            animator.SetBool(MountHash, true);
+        animator.OrNull()?.SetBool(MountHash, true);
         return seat;
     }
 

@@ -4,11 +4,7 @@ public sealed class DepthCamera : Behaviour
     private bool isOn;
     private Camera? m_Camera;
 
-    public void UpdateStatus()
-    {
-        if (m_Camera != null)
-            m_Camera.DepthTextureMode = isOn ? DepthTextureMode.Depth : DepthTextureMode.None;
-    }
+    public void UpdateStatus() => m_Camera.OrNull()?.DepthTextureMode = isOn ? DepthTextureMode.Depth : DepthTextureMode.None;
 
     public void SetIsOpenDepth(bool isOn)
     {

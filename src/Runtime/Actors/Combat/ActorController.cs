@@ -41,8 +41,7 @@ public sealed partial class ActorController : Behaviour
             if (field == value)
                 return;
             field = value;
-            if (areaCollider != null)
-                areaCollider.GameObject.Layer = value ? GameLayers.MainRole : GameLayers.Default;
+            areaCollider.OrNull()?.GameObject.Layer = value ? GameLayers.MainRole : GameLayers.Default;
         }
     } = true;
 

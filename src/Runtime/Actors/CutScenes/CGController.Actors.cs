@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Brennik;
 
 // Live actors take over the animation tracks of stand-ins for the length of the cut-scene.
 public sealed partial class CGController

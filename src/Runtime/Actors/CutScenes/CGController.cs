@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Brennik;
 
 /// <summary>Plays a cut-scene: its timeline, timed operations and videos, with live actors in place of stand-ins. It reports the end once.</summary>
 [ScriptType]
@@ -28,8 +27,7 @@ public sealed partial class CGController : Behaviour
             if (field != null)
                 return field;
             field = GetComponentInChildren<TimelineDirector>(includeInactive: true);
-            if (field != null)
-                field.Ending += RunLastOperations;
+            field.OrNull()?.Ending += RunLastOperations;
             return field;
         }
     }

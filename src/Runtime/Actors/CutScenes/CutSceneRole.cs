@@ -1,5 +1,3 @@
-using Brennik;
-
 /// <summary>A live actor that plays a track in the place of a stand-in. The next cut-scene may take him over before this one has ended.</summary>
 internal sealed class CutSceneRole
 {
@@ -58,10 +56,7 @@ internal sealed class CutSceneRole
     public void End(TimelineDirector? director, bool showsActor)
     {
         foreach (var (effect, target) in effects)
-        {
-            if (effect != null)
-                effect.target = target;
-        }
+            effect.OrNull()?.target = target;
         director.OrNull()?.SetBinding(Track, standIn);
 
         // At once, because the end callback may put the actor back where it was, or into the next cut-scene.

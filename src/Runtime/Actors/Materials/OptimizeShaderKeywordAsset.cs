@@ -1,5 +1,3 @@
-using Brennik;
-
 /// <summary>Names the bits of the post-effect mask of role and effect materials, and switches them on one material.</summary>
 [ScriptType(HasNew = true)]
 public sealed class OptimizeShaderKeywordAsset : DataAsset

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Brennik;
 
 /// <summary>A stack of post effects for the renderers of one object. The newest shows; removing it uncovers the one before.</summary>
 public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect

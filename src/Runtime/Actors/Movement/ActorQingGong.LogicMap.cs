@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 // The logic grid that all flights consult, and how world positions map to its cells. Without a grid every test is false.
 public sealed partial class ActorQingGong

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 /// <summary>
 /// Light-body flight: flies a model with a physics body while it is off the ground. Curves drive its speeds, then gravity does.
@@ -52,8 +51,7 @@ public sealed partial class ActorQingGong : Behaviour
         set
         {
             field = value;
-            if (m_Rigidbody != null)
-                m_Rigidbody.Drag = value;
+            m_Rigidbody.OrNull()?.Drag = value;
         }
     }
 
@@ -106,8 +104,7 @@ public sealed partial class ActorQingGong : Behaviour
         verticalCurve = horizonCurve = null;
         m_IsGrounded = true;
         curState = QingGongState.None;
-        if (m_Rigidbody != null)
-            m_Rigidbody.Velocity = Vector3.Zero;
+        m_Rigidbody.OrNull()?.Velocity = Vector3.Zero;
         Transform.Position = lastValidPos;
         Report(QingGongState.Stop);
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 using SrpEngine.Modules;
 
 // Whether the main camera sees the model, for the scripts and for other components of the model.

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 // The ground under the model: its height, its type, water, and hovering above it.
 public sealed partial class MoveableObject

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 // Starts, steers and ends light-body flights, which ActorQingGong carries out.
 public sealed partial class MoveableObject

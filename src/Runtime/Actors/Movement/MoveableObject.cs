@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 /// <summary>
 /// Moves a model in straight lines to the points that scripts give it and turns it, in unscaled time, keeping it on the ground of its

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 // The data, links and walls that scripts put into the mesh. Removing something twice does nothing.
 public static partial class NavMeshFindWay

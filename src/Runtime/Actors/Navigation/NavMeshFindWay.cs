@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 /// <summary>
 /// The scripts' access to the navigation mesh. Points are given by x and z; a walkable level (see <see cref="MoveableObject"/>)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 /// <summary>Sits on a camera and turns each tap into a click on the nearest <see cref="Clickable"/>, or else on the ground.</summary>
 [ScriptType]

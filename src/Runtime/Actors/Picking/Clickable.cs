@@ -22,10 +22,7 @@ public sealed class Clickable : Behaviour
     public void SetClickable(bool enabled)
     {
         foreach (var collider in colliders ?? [])
-        {
-            if (collider != null)
-                collider.Enabled = enabled;
-        }
+            collider.OrNull()?.Enabled = enabled;
     }
 
     protected override void OnCreate()

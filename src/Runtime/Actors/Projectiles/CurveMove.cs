@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 /// <summary>
 /// Moves and scales its object along curves that run over the fraction of the move's time. What a pool takes back in between is at the end of

@@ -88,8 +88,7 @@ public sealed class ProjectileObject
     {
         var flying = effect.Target;
         var rotation = flying != null ? flying.Transform.Rotation : Quaternion.Identity;
-        if (flying != null)
-            flying.Transform.Position = goal;
+        flying.OrNull()?.Transform.Position = goal;
         Stop();
         if (hitEffect != null)
             PooledInstances.PlayEffect(hitEffect, goal, rotation, sourceScale, layer);

@@ -1,5 +1,3 @@
-using Brennik;
-
 // Caches by model name, which spare each instance of a prefab the walk through its skeleton.
 public sealed partial class ChangeSkin
 {

@@ -50,10 +50,7 @@ public sealed partial class ChangeSkin
         if (image == null)
             return;
         foreach (var material in MaterialMgr.Instance.GetInstances(SkinOf(type)))
-        {
-            if (material != null)
-                material.MainTexture = image;
-        }
+            material.OrNull()?.MainTexture = image;
     }
 
     private void ChangeMaterial(SkinType type, Material? material)

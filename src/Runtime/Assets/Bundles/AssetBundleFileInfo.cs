@@ -3,16 +3,11 @@ using System.Globalization;
 namespace Brennik;
 
 /// <summary>The sizes of the bundles on the server, which publishes them in one list: alternating names and sizes.</summary>
-[ScriptType]
+[ScriptType(HasNew = true)]
 public sealed class AssetBundleFileInfo
 {
     private readonly Dictionary<string, int> sizeTable = new(StringComparer.Ordinal);
     private WaitLoadFileInfo? wait;
-
-    [ScriptMember]
-    public AssetBundleFileInfo()
-    {
-    }
 
     public bool Loaded { get; private set; }
 

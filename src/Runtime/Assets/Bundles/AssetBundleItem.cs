@@ -163,8 +163,7 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>Closes the bundle and releases its dependencies.</summary>
     public void Destroy(bool unloadAllLoadedObjects)
     {
-        if (AssetBundle != null)
-            AssetBundle.Close(unloadAllLoadedObjects);
+        AssetBundle.OrNull()?.Close(unloadAllLoadedObjects);
         foreach (var dependency in Dependencies)
             dependency?.Release();
     }

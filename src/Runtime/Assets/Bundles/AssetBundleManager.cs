@@ -96,13 +96,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     {
         if (Manifest == null)
             throw new InvalidOperationException($"The manifest is null, it doesn't tell what {assetBundleName} needs");
-        var missing = new List<string>();
-        foreach (var name in Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName))
-        {
-            if (!missing.Contains(name) && !loader.IsLocalCached(name, Manifest.GetHash(name)))
-                missing.Add(name);
-        }
-        return missing;
+        var needed = Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName).Distinct();
+        return [.. needed.Where(name => !loader.IsLocalCached(name, Manifest.GetHash(name)))];
     }
 
     /// <summary>Runs once per frame, after the loader's.</summary>
@@ -208,19 +203,14 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         var hash = versions.HashOf(item.BundleName);
         if (hash.IsValid && loader.Load(item.BundleName, hash, sync) is { Error: null } task)
         {
-            Watch(item, task);
+            item.Task = task;
+            if (!item.CheckLoading())
+                loadingAssetBundles.Add(item);
             return true;
         }
         Logger.LogError("Load bundle {0} with hash {1} is failed.", item.BundleName, hash);
         item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
         return false;
-    }
-
-    private void Watch(AssetBundleItem item, AssetBundleLoadTask task)
-    {
-        item.Task = task;
-        if (!item.CheckLoading())
-            loadingAssetBundles.Add(item);
     }
 
     private AssetBundleItem? LoadDependency(string name, bool sync)

@@ -37,7 +37,7 @@ internal sealed class AssetSystem : IDisposable
     /// <summary>Updates the system in every frame.</summary>
     public void Start()
     {
-        Stop();
+        Scheduler.RemoveFrameListener(updateHandle);
         updateHandle = Scheduler.AddFrameListener(Update);
     }
 
@@ -68,8 +68,6 @@ internal sealed class AssetSystem : IDisposable
         Bundles.UnloadAll(unloadAllLoadedObjects: true);
     }
 
-    private void Stop() => Scheduler.RemoveFrameListener(updateHandle);
-
     private void FailWaitings()
     {
         foreach (var waiting in waitings)
@@ -90,7 +88,7 @@ internal sealed class AssetSystem : IDisposable
                 if (system.Bundles.HasLoadingBundles() || system.Loader.IsLoadingManifest)
                     return true;
                 isOver = true;
-                system.Stop();
+                Scheduler.RemoveFrameListener(system.updateHandle);
                 system.Bundles.UnloadAll(unloadAllLoadedObjects: false);
                 return false;
             }

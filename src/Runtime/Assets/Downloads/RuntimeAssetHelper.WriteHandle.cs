@@ -3,15 +3,10 @@ namespace Brennik;
 public static partial class RuntimeAssetHelper
 {
     /// <summary>A file that is being written incrementally.</summary>
-    [ScriptType]
+    [ScriptType(HasNew = true)]
     public readonly struct WriteHandle
     {
         private readonly Routine? co;
-
-        [ScriptMember]
-        public WriteHandle()
-        {
-        }
 
         [ScriptMember] public WriteHandle(Routine co) => this.co = co;
 

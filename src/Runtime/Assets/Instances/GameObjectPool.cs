@@ -18,12 +18,9 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     /// <summary>All instances in use.</summary>
     private readonly Dictionary<GameObject, GameObjectCache> lookup = [];
 
-
     /// <summary>The inactive parent of all idle instances.</summary>
     private GameObject? root;
 
-    private float defaultReleaseAfterFree = 30f;
-    private int defaultInstancePoolCount = 16;
     private float lastDestroyedCheck;
 
     /// <summary>How many owners are returning instances only to spawn them again.</summary>
@@ -34,26 +31,28 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     /// <summary>Seconds that an idle instance is kept, unless its prefab has a <see cref="PoolStrategy"/>.</summary>
     public float DefaultReleaseAfterFree
     {
-        get => defaultReleaseAfterFree;
+        get;
         set
         {
-            defaultReleaseAfterFree = value;
-            foreach (var cache in assetCaches.Values.Concat(objectCaches.Values))
+            field = value;
+            foreach (var cache in Caches)
                 cache.DefaultReleaseAfterFree = value;
         }
-    }
+    } = 30f;
 
     /// <summary>How many idle instances of a prefab are kept, unless it has a <see cref="PoolStrategy"/>.</summary>
     public int DefaultInstancePoolCount
     {
-        get => defaultInstancePoolCount;
+        get;
         set
         {
-            defaultInstancePoolCount = value;
-            foreach (var cache in assetCaches.Values.Concat(objectCaches.Values))
+            field = value;
+            foreach (var cache in Caches)
                 cache.DefaultInstancePoolCount = value;
         }
-    }
+    } = 16;
+
+    private IEnumerable<GameObjectCache> Caches => assetCaches.Values.Concat(objectCaches.Values);
 
     public void SetDefaultReleaseAfterFree(AssetID assetID, int seconds)
     {
@@ -144,16 +143,14 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     {
         if (--exchanges > 0)
             return;
-        foreach (var cache in assetCaches.Values)
-            cache.DropSurplus();
-        foreach (var cache in objectCaches.Values)
+        foreach (var cache in Caches)
             cache.DropSurplus();
     }
 
     /// <summary>Destroys all idle instances and releases unused prefabs.</summary>
     public void ClearAllUnused()
     {
-        foreach (var cache in assetCaches.Values.Concat(objectCaches.Values))
+        foreach (var cache in Caches)
             cache.ClearCache();
         DropIdle(assetCaches);
         DropIdle(objectCaches);
@@ -162,7 +159,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     /// <summary>Drops all entries; only idle instances are destroyed.</summary>
     public void Clear()
     {
-        foreach (var cache in assetCaches.Values.Concat(objectCaches.Values))
+        foreach (var cache in Caches)
             cache.ClearCache();
         assetCaches.Clear();
         objectCaches.Clear();
@@ -202,7 +199,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
             root.SetActive(false);
             root.KeepAcrossScenes();
         }
-        return new GameObjectCache(lookup) { DefaultReleaseAfterFree = defaultReleaseAfterFree, DefaultInstancePoolCount = defaultInstancePoolCount };
+        return new GameObjectCache(lookup) { DefaultReleaseAfterFree = DefaultReleaseAfterFree, DefaultInstancePoolCount = DefaultInstancePoolCount };
     }
 
     /// <summary>Runs once per frame.</summary>

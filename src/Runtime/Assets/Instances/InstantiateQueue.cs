@@ -1,19 +1,14 @@
 namespace Brennik;
 
 /// <summary>Spreads instantiation over frames; those with a higher priority come first.</summary>
-[ScriptType(MessageName = "Brennik.InstantiateQueue")]
+[ScriptType(MessageName = "Brennik.InstantiateQueue", HasNew = true)]
 public sealed class InstantiateQueue
 {
     private static readonly PerGame<InstantiateQueue?> shared = new();
 
-    private readonly PriorityQueue<Task> pendingTasks = new(TaskComparer.Default);
+    private readonly PriorityQueue<Task> pendingTasks = new(Comparer<Task>.Create(static (x, y) => x.Priority.CompareTo(y.Priority)));
     private CallbackChain<Action>.Link? updateHandle;
     private int instantiatedCount;
-
-    [ScriptMember]
-    public InstantiateQueue()
-    {
-    }
 
     /// <summary>A queue that scripts share.</summary>
     [ScriptMember] public static InstantiateQueue? Global { get => shared.Value; set => shared.Value = value; }
@@ -62,11 +57,4 @@ public sealed class InstantiateQueue
     }
 
     private readonly record struct Task(GameObject Prefab, Action<GameObject?> Callback, int Priority);
-
-    private sealed class TaskComparer : IComparer<Task>
-    {
-        public static TaskComparer Default { get; } = new();
-
-        public int Compare(Task x, Task y) => x.Priority.CompareTo(y.Priority);
-    }
 }

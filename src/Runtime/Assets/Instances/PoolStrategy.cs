@@ -3,16 +3,12 @@ namespace Brennik;
 /// <summary>Per-prefab settings for how long the prefab and its idle instances stay pooled.</summary>
 public sealed class PoolStrategy : Behaviour
 {
-    [Saved] private float prefabReleaseAfterFree = 30f;
-    [Saved] private float instanceReleaseAfterFree = 60f;
-    [Saved] private int instancePoolCount = 5;
-
     /// <summary>Seconds that the prefab stays loaded without users.</summary>
-    public float PrefabReleaseAfterFree => prefabReleaseAfterFree;
+    [Saved("prefabReleaseAfterFree")] public float PrefabReleaseAfterFree { get; private set; } = 30f;
 
     /// <summary>Seconds that an idle instance is kept.</summary>
-    public float InstanceReleaseAfterFree => instanceReleaseAfterFree;
+    [Saved("instanceReleaseAfterFree")] public float InstanceReleaseAfterFree { get; private set; } = 60f;
 
     /// <summary>How many idle instances are kept.</summary>
-    public int InstancePoolCount => instancePoolCount;
+    [Saved("instancePoolCount")] public int InstancePoolCount { get; private set; } = 5;
 }

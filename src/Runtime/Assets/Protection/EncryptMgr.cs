@@ -7,7 +7,7 @@ namespace Brennik;
 /// Obfuscates protected game files and the names of cache folders. The key comes from the platform; without
 /// one, paths stay as they are and no file is decrypted.
 /// </summary>
-[ScriptType]
+[ScriptType(HasNew = true)]
 [OutlivesRestart]
 public sealed class EncryptMgr
 {
@@ -20,11 +20,6 @@ public sealed class EncryptMgr
     private static byte[] encryptKey = [];
     private static bool isEncryptAsset;
     private static bool isEncryptPath;
-
-    [ScriptMember]
-    public EncryptMgr()
-    {
-    }
 
     /// <summary>Asks the platform for the key and enables file and path obfuscation; without a key it disables file obfuscation.</summary>
     [ScriptMember]

@@ -22,7 +22,6 @@ public sealed class DiagnosticsFPSProfiler : DiagnosticsDockedTool
     private int averageFPS;
     private int minFPS;
     private int maxFPS;
-    private float sampleTimeLeft;
     private float sampleAccumTime;
     private int sampleFrameCount;
 
@@ -41,10 +40,9 @@ public sealed class DiagnosticsFPSProfiler : DiagnosticsDockedTool
     /// <summary>Counts one frame.</summary>
     public void Sample(float unscaledDeltaTime)
     {
-        sampleTimeLeft -= unscaledDeltaTime;
         sampleAccumTime += unscaledDeltaTime;
         sampleFrameCount++;
-        if (sampleTimeLeft > 0f)
+        if (sampleAccumTime < sampleInterval)
             return;
         sampleFPS = (int)(sampleFrameCount / sampleAccumTime);
         BeginSample();
@@ -102,7 +100,7 @@ public sealed class DiagnosticsFPSProfiler : DiagnosticsDockedTool
     private StringBuilder BeginFigure(StringBuilder text, string label, int fps) =>
         text.Append("<color=#").Append(GetFPSColor(fps)).Append("><b>").Append(label).Concat(fps);
 
-    private void BeginSample() => (sampleTimeLeft, sampleAccumTime, sampleFrameCount) = (sampleInterval, 0f, 0);
+    private void BeginSample() => (sampleAccumTime, sampleFrameCount) = (0f, 0);
 
     private void DrawChart()
     {

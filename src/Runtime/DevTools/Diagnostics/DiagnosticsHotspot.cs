@@ -23,11 +23,8 @@ public sealed class DiagnosticsHotspot
     /// <summary>Whether a hot key went down in this frame, or a hot spot was tapped for the third time in quick succession.</summary>
     public bool IsTrigger()
     {
-        foreach (var key in hotKeys)
-        {
-            if (Input.WentDown(key))
-                return true;
-        }
+        if (Array.Exists(hotKeys, Input.WentDown))
+            return true;
         if (!WasTapped())
             return false;
         hotSpotClickCounter = Time.UnscaledNow - hotSpotClickTime < MaxTapGap ? hotSpotClickCounter + 1 : 0;
@@ -64,13 +61,6 @@ public sealed class DiagnosticsHotspot
         return Input.WentUp(PointerButton.Left) && Contains(Input.PointerPosition);
     }
 
-    private bool Contains(Vector2 pointer)
-    {
-        foreach (var spot in hotSpots)
-        {
-            if (ToScreen(spot).Contains(new Vector2(pointer.X, Screen.Height - pointer.Y)))
-                return true;
-        }
-        return false;
-    }
+    private bool Contains(Vector2 pointer) =>
+        Array.Exists(hotSpots, spot => ToScreen(spot).Contains(new Vector2(pointer.X, Screen.Height - pointer.Y)));
 }

@@ -102,8 +102,7 @@ public sealed partial class RuntimeLoginView() : RuntimeBaseView(RuntimeViewName
 
     private void ShowLoadingScreen()
     {
-        if (loginGameObj != null)
-            loginGameObj.SetActive(true);
+        loginGameObj.OrNull()?.SetActive(true);
         loginGameObj = null;
     }
 

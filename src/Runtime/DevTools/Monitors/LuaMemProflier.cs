@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine.Analyze;
 
 /// <summary>Turns the Lua memory measurements that scripts report around their calls into a tree of profiler samples.</summary>

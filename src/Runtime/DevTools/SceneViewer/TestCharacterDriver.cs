@@ -118,9 +118,5 @@ public abstract partial class TestCharacterDriver : Behaviour
         SetStatus(isMoving: true);
     }
 
-    private void SetStatus(bool isMoving)
-    {
-        if (Animator != null)
-            Animator.SetInteger(StatusParameter, isMoving ? 1 : 0);
-    }
+    private void SetStatus(bool isMoving) => Animator.OrNull()?.SetInteger(StatusParameter, isMoving ? 1 : 0);
 }

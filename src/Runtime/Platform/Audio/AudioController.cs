@@ -45,11 +45,7 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     [ScriptMember] public WaitInstruction? WaitFinish() => new WaitAudioFinish(this);
 
     [ScriptMember]
-    public void SetPosition(Vector3 position)
-    {
-        if (Source != null)
-            Source.Transform.Position = position;
-    }
+    public void SetPosition(Vector3 position) => Source.OrNull()?.Transform.Position = position;
 
     [ScriptMember] public void SetTransform(Transform? transform) => followed = transform == null ? null : new(transform);
 
@@ -75,11 +71,7 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     }
 
     /// <summary>Ends it without the rest of its fade-out.</summary>
-    internal void Cut()
-    {
-        if (Source != null)
-            Source.Stop();
-    }
+    internal void Cut() => Source.OrNull()?.Stop();
 
     /// <summary>An endless sound ends with the object's use; any other is heard out where that was.</summary>
     protected void FollowTransform()

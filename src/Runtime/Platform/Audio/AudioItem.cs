@@ -4,7 +4,7 @@ namespace Brennik;
 /// An authored sound: clips that vary from play to play, and limits on how often it is heard. Its counts are
 /// shared by all who use the asset. Times are seconds of real time.
 /// </summary>
-[ScriptType]
+[ScriptType(HasNew = true)]
 public sealed class AudioItem : DataAsset
 {
     /// <summary>A clip that stood still, or nearly so, would never give back its source and its place in the limits.</summary>
@@ -34,11 +34,6 @@ public sealed class AudioItem : DataAsset
 
     /// <summary>The plays that haven't finished.</summary>
     private readonly List<AudioController> playing = [];
-
-    [ScriptMember]
-    public AudioItem()
-    {
-    }
 
     [ScriptMember] public float Delay => delay;
 
@@ -71,16 +66,14 @@ public sealed class AudioItem : DataAsset
             return AudioDummyController.Default;
         playing.Add(controller);
         lastTime = Time.RealNow;
-        if (audioGroup != null)
-            audioGroup.AddPlaying(controller);
+        audioGroup.OrNull()?.AddPlaying(controller);
         return controller;
     }
 
     public void ReducePlayingCount(AudioController controller)
     {
         playing.Remove(controller);
-        if (audioGroup != null)
-            audioGroup.StopPlaying(controller);
+        audioGroup.OrNull()?.StopPlaying(controller);
     }
 
     /// <summary>Gives a source the clip and randomises its volume, pitch and start position.</summary>

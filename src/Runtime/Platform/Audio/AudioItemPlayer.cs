@@ -94,8 +94,7 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
 
     private void Drop()
     {
-        if (source != null)
-            source.Stop();
+        source.OrNull()?.Stop();
         source = null;
     }
 }

@@ -1,5 +1,3 @@
-using Scripting;
-
 namespace Brennik;
 
 /// <summary>The events of the account service. All of them run on the main thread.</summary>

@@ -6,15 +6,10 @@ using System.Text.Json;
 namespace Brennik;
 
 /// <summary>What the account service is told about the player.</summary>
-[ScriptType]
+[ScriptType(HasNew = true)]
 public sealed class ChannelUserInfo
 {
     private static readonly JsonWriterOptions PlainText = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-
-    [ScriptMember]
-    public ChannelUserInfo()
-    {
-    }
 
     [ScriptMember] public int ZoneID { get; set; }
 

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 using NGettext;
-using Scripting;
 
 namespace Brennik;
 

@@ -3,28 +3,24 @@ namespace Brennik;
 /// <summary>A component whose text follows the language.</summary>
 public abstract class Translatable : Behaviour, ITranslatable
 {
-    [Saved] private string context = "";
-    [Saved] private string text = "";
-    [Saved] private string pluralText = "";
-
     private CallbackChain<Action>.Link? listenHandle;
     private int seenChanges;
 
     /// <summary>Disambiguates identical source strings.</summary>
-    public string Context => context;
+    [Saved("context")] public string Context { get; private set; } = "";
 
     /// <summary>The source string.</summary>
-    public string Text => text;
+    [Saved("text")] public string Text { get; private set; } = "";
 
     /// <summary>The plural source string; empty if there is no such form.</summary>
-    public string PluralText => pluralText;
+    [Saved("pluralText")] public string PluralText { get; private set; } = "";
 
     /// <summary>Chooses between the text's forms.</summary>
     public int Number { get; set; }
 
-    public string GetText() => string.IsNullOrEmpty(pluralText)
-        ? I18N.GetParticularString(context, text)
-        : I18N.GetParticularPluralString(context, text, pluralText, Number);
+    public string GetText() => string.IsNullOrEmpty(PluralText)
+        ? I18N.GetParticularString(Context, Text)
+        : I18N.GetParticularPluralString(Context, Text, PluralText, Number);
 
     /// <summary>Shows the text in the current language.</summary>
     public abstract void TranslateText();
@@ -41,8 +37,7 @@ public abstract class Translatable : Behaviour, ITranslatable
 
     protected override void OnDisable()
     {
-        if (listenHandle is not null)
-            I18N.UnlistenLanguageChanged(listenHandle);
+        I18N.UnlistenLanguageChanged(listenHandle);
         listenHandle = null;
     }
 

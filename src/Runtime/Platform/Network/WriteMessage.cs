@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using Brennik;
 
 namespace SrpEngine.Modules;
 

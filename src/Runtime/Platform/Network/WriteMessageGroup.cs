@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine.Modules;
 
 /// <summary>Outgoing messages that are sent back to back. Instances are pooled.</summary>

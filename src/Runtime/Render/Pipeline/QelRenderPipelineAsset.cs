@@ -37,8 +37,7 @@ public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
         get
         {
             builtinResources.GetRenderingLayerMaskNames(layerMaskNames);
-            if (userResources != null)
-                userResources.GetRenderingLayerMaskNames(layerMaskNames);
+            userResources.OrNull()?.GetRenderingLayerMaskNames(layerMaskNames);
             return layerMaskNames;
         }
     }

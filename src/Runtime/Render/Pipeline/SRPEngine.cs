@@ -80,17 +80,9 @@ public sealed partial class SRPEngine : Behaviour
     /// <returns>The running routine; null while there is no host.</returns>
     public static Routine? ExecuteStartCoroutine(IEnumerator routine) => impl != null ? impl.StartRoutine(routine) : null;
 
-    public static void ExecuteStopCoroutine(Routine routine)
-    {
-        if (impl != null)
-            impl.StopRoutine(routine);
-    }
+    public static void ExecuteStopCoroutine(Routine routine) => impl.OrNull()?.StopRoutine(routine);
 
-    public static void ExecuteStopAllCoroutines()
-    {
-        if (impl != null)
-            impl.StopAllRoutines();
-    }
+    public static void ExecuteStopAllCoroutines() => impl.OrNull()?.StopAllRoutines();
 
     protected override void OnCreate()
     {

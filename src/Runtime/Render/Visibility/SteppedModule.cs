@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine.Modules;
 
 /// <summary>A render module that takes part in the pipeline's steps from its start to its disposal.</summary>

@@ -2,13 +2,10 @@
 [ScriptType]
 public sealed class OcclusionObject : Behaviour
 {
-    [Saved] private OcclusionItme[] items = [];
-
-    [ScriptMember] public OcclusionItme[] Items => items;
+    [Saved("items"), ScriptMember] public OcclusionItme[] Items { get; private set; } = [];
 
     /// <summary>One part and its see-through material.</summary>
-    [Saved]
-    [ScriptType("OcclusionObject.OcclusionItme", HasNew = true)]
+    [Saved, ScriptType("OcclusionObject.OcclusionItme", HasNew = true)]
     public struct OcclusionItme
     {
         [ScriptMember] public GameObject? renderer;

@@ -1,4 +1,3 @@
-using Brennik;
 using SrpEngine;
 
 /// <summary>The switches with which scripts trade the scene's detail for speed.</summary>

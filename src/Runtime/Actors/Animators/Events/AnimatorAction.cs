@@ -10,9 +10,6 @@ public struct AnimatorAction
     public readonly string EventParam => eventParam ?? "";
 
     /// <summary>Raises the event on the dispatcher of the animator's object, if it has one.</summary>
-    public readonly void TriggerAction(Animator animator, AnimatorStateInfo state)
-    {
-        if (animator != null)
-            animator.GetComponent<AnimatorEventDispatcher>().OrNull()?.DispatchEvent(EventName, EventParam, state);
-    }
+    public readonly void TriggerAction(Animator animator, AnimatorStateInfo state) =>
+        animator.OrNull()?.GetComponent<AnimatorEventDispatcher>().OrNull()?.DispatchEvent(EventName, EventParam, state);
 }

@@ -1,5 +1,3 @@
-using Brennik;
-
 /// <summary>The progress and the completion callback of a fade in or out.</summary>
 internal sealed class FadeTimer
 {

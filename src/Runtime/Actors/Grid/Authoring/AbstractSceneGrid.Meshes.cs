@@ -20,11 +20,7 @@ public abstract partial class AbstractSceneGrid
 
     public GameObject? GetGridRoot() => gridRoot != null ? gridRoot.GameObject : null;
 
-    public void SetGridVisible(bool visible)
-    {
-        if (gridRoot != null)
-            gridRoot.GameObject.SetActive(visible);
-    }
+    public void SetGridVisible(bool visible) => gridRoot.OrNull()?.GameObject.SetActive(visible);
 
     /// <summary>Rebuilds all meshes, with grey cells.</summary>
     public void UpdateMesh()

@@ -68,7 +68,6 @@ public sealed class SrpUIBlur : Behaviour, IFeature
     private void Show(Texture? image)
     {
         var rawImage = GetComponent<RawImage>();
-        if (rawImage != null)
-            rawImage.Texture = image;
+        rawImage.OrNull()?.Texture = image;
     }
 }

@@ -32,8 +32,6 @@ public sealed class SRPLensFlare : IFeature
 
     public void ReleaseMesh() => EngineObject.Destroy(mesh);
 
-    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;
-
     public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
     {
         var asset = lightData.asset;

@@ -29,10 +29,6 @@ public sealed class SrpMatHeightFog : Behaviour, IFeature
 
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.SingleInPassEvent;
 
-    public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
-    {
-    }
-
     // The keyword is switched on only here, so that it is never on without values.
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {

@@ -85,8 +85,7 @@ public sealed partial class QZPostProcessLayer : Behaviour
     {
         OnInitBundles();
         m_Camera = GetComponent<Camera>();
-        if (m_Camera != null)
-            m_Camera.AddCommandBuffer(CameraEvent.BeforeImageEffects, m_LegacyCmdBuffer);
+        m_Camera.OrNull()?.AddCommandBuffer(CameraEvent.BeforeImageEffects, m_LegacyCmdBuffer);
     }
 
     protected override void OnDisable()

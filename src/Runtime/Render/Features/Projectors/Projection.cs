@@ -15,15 +15,12 @@ public class Projection : IFeature
     public void SetProjector(Projector? projector)
     {
         this.projector = projector;
-        if (projector != null)
-            projector.DrawsItself = false;
+        projector.OrNull()?.DrawsItself = false;
     }
 
     public void SetIsDraw(bool isDraw) => this.isDraw = isDraw;
 
     public void SetIsInTransparent(bool isTransparent) => this.isTransparent = isTransparent;
-
-    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;
 
     public virtual void Execute(PassEvent passEvent, PipelineContext pipelineContext)
     {

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine.WebGL;
 
 /// <summary>Compiles the shaders of a warm-up bundle ahead of their first use, in steps with pauses between them.</summary>

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine;
 
 /// <summary>
@@ -20,10 +18,6 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
     private int runs;
 
     private bool isFeaturesExecuing => runs > 0;
-
-    public void Initialize()
-    {
-    }
 
     public void Dispose()
     {
@@ -55,14 +49,12 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
     /// <summary>Takes a feature out of all pass events.</summary>
     public void RemoveFeature(IFeature feature)
     {
-        RemoveAll(waitAddLinkList, feature);
+        bool IsOf(FeatureItem item) => ReferenceEquals(item.Feature, feature);
+        waitAddLinkList.RemoveAll(IsOf);
         if (!isFeaturesExecuing)
-        {
-            RemoveAll(linkList, feature);
-            return;
-        }
+            linkList.RemoveAll(IsOf);
         foreach (var item in linkList)
-            item.IsPendingRemoval |= ReferenceEquals(item.Feature, feature);
+            item.IsPendingRemoval |= IsOf(item);
     }
 
     /// <summary>Sets what draws the sky while no component of the scene does; null leaves that to the scene's own sky.</summary>
@@ -77,7 +69,7 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
             Log.Error("[Features] AddFeature，feauter is null");
             return;
         }
-        if (Has(linkList, feature, passEvent) || Has(waitAddLinkList, feature, passEvent))
+        if (linkList.Concat(waitAddLinkList).Any(item => item.PassEvent == passEvent && ReferenceEquals(item.Feature, feature) && !item.IsPendingRemoval))
         {
             Log.Error("[Features] AddFeature，不允许重复添加Feature到同个pass中");
             return;
@@ -86,24 +78,5 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
         var waits = isFeaturesExecuing || linkList.Exists(item => item.IsPendingRemoval && ReferenceEquals(item.Feature, feature));
         (waits ? waitAddLinkList : linkList).Add(
             new FeatureItem(feature, camera, cameraTagFlag, passEvent, featureName, isExecuteInEditMode, featureTrigger));
-    }
-
-    private static bool Has(List<FeatureItem> list, IFeature feature, PassEvent passEvent)
-    {
-        foreach (var item in list)
-        {
-            if (item.PassEvent == passEvent && ReferenceEquals(item.Feature, feature) && !item.IsPendingRemoval)
-                return true;
-        }
-        return false;
-    }
-
-    private static void RemoveAll(List<FeatureItem> list, IFeature feature)
-    {
-        for (var i = list.Count - 1; i >= 0; i--)
-        {
-            if (ReferenceEquals(list[i].Feature, feature))
-                list.RemoveAt(i);
-        }
     }
 }

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine;
 
 /// <summary>The first step of the list: lets the render modules take part in every phase, in the order of their start.</summary>
@@ -9,10 +7,6 @@ public sealed class Executers : Singleton<Executers>, IExecute, IRenderModule
     private readonly List<ExecuterItem> list = [];
 
     private readonly record struct ExecuterItem(IExecute Executer, bool IsExecuteInEditMode, string Name);
-
-    public void Initialize()
-    {
-    }
 
     public void Dispose() => list.Clear();
 

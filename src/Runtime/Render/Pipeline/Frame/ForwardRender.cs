@@ -13,7 +13,6 @@ public sealed class ForwardRender
     private readonly EarlyDrawPass earlyDrawPass = new();
     private readonly DepthMap depthMap = new();
     private readonly DrawPass drawPass;
-    private readonly PostProcessing postProcessing = new();
     private readonly PipelineExecuteItem[] executeList;
 
     public ForwardRender(QelRenderPipelineAsset asset)
@@ -32,12 +31,12 @@ public sealed class ForwardRender
             earlyDrawPass,
             depthMap,
             drawPass,
-            postProcessing,
+            PostProcessing,
         ];
         executeList = [.. steps.Select(static step => new PipelineExecuteItem(step, step.GetType().Name))];
     }
 
-    internal PostProcessing PostProcessing => postProcessing;
+    internal PostProcessing PostProcessing { get; } = new();
 
     private readonly record struct PipelineExecuteItem(IExecute Execute, string Name);
 
@@ -108,7 +107,7 @@ public sealed class ForwardRender
 
     private AttributeFlag CollectAttributes()
     {
-        var flags = postProcessing.GetAttributeFlag(pipelineContext)
+        var flags = PostProcessing.GetAttributeFlag(pipelineContext)
             | depthMap.GetAttributeFlag(pipelineContext)
             | mainShadowmap.GetAttributeFlag(pipelineContext)
             | drawPass.GetAttributeFlag(pipelineContext)

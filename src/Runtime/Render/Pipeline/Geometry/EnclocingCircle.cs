@@ -55,15 +55,7 @@ public static class EnclocingCircle
     public static bool IsInside(Circle circle, Vector3 point) => Vector3.Distance(circle.center, point) <= circle.radius;
 
     /// <summary>True if all points are inside.</summary>
-    public static bool isValidCircle(Circle circle, List<Vector3> points)
-    {
-        foreach (var point in points)
-        {
-            if (!IsInside(circle, point))
-                return false;
-        }
-        return true;
-    }
+    public static bool isValidCircle(Circle circle, List<Vector3> points) => points.TrueForAll(point => IsInside(circle, point));
 
     /// <summary>For single points, and for points at heights so different that no circle through some of them encloses the others.</summary>
     private static Circle AroundCentroid(List<Vector3> points)

@@ -16,7 +16,6 @@ public class PoissonDiskSamplingGeneric<T> where T : PoissonDiskSamplingPosition
     public int recursiveCount = 30;
 
     private readonly List<T> processList_ = [];
-    private readonly List<T> sampleList_ = [];
     private T[,] grid = new T[0, 0];
 
     public record struct GridIndex(int x, int y);
@@ -29,7 +28,7 @@ public class PoissonDiskSamplingGeneric<T> where T : PoissonDiskSamplingPosition
     public int gridHeight { get; private set; }
 
     /// <summary>The points found.</summary>
-    public List<T> sampleList => sampleList_;
+    public List<T> sampleList { get; } = [];
 
     public virtual void Sample()
     {
@@ -61,13 +60,13 @@ public class PoissonDiskSamplingGeneric<T> where T : PoissonDiskSamplingPosition
                 grid[x, y] = new T();
         }
         processList_.Clear();
-        sampleList_.Clear();
+        sampleList.Clear();
     }
 
     protected virtual void SetPoint(T point)
     {
         processList_.Add(point);
-        sampleList_.Add(point);
+        sampleList.Add(point);
         var (x, y) = GetGridIndex(point.position.X, point.position.Y);
         grid[x, y] = point;
     }

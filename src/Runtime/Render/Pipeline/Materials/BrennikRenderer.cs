@@ -10,7 +10,6 @@ public sealed class BrennikRenderer : Behaviour
     private static readonly LinkedList<RenderEffectManager> effectManagers = new();
 
     private ShaderKeywords keywords;
-    private Bounds[]? customBounds;
     private LinkedListNode<BrennikRenderer>? customCullNode;
     private PropertyBlock? propertyBlock;
     private Material?[] appliedMaterials = [];
@@ -33,18 +32,10 @@ public sealed class BrennikRenderer : Behaviour
 
     /// <summary>See <see cref="SetCustomBounds"/>.</summary>
     [ScriptMember]
-    public Bounds[]? CustomBounds => customBounds;
+    public Bounds[]? CustomBounds { get; private set; }
 
     [ScriptMember]
-    public Renderer? EngineRenderer
-    {
-        get
-        {
-            if (engineRenderer == null)
-                engineRenderer = GetComponent<Renderer>();
-            return engineRenderer;
-        }
-    }
+    public Renderer? EngineRenderer => engineRenderer = engineRenderer.OrNull() ?? GetComponent<Renderer>();
 
     /// <summary>Values for this renderer alone.</summary>
     [ScriptMember]
@@ -65,14 +56,14 @@ public sealed class BrennikRenderer : Behaviour
     [ScriptMember]
     public void SetCustomBounds(Bounds[] bounds)
     {
-        customBounds = bounds;
+        CustomBounds = bounds;
         RegisterForCulling();
     }
 
     [ScriptMember]
     public void ClearCustomBounds()
     {
-        customBounds = null;
+        CustomBounds = null;
         UnregisterFromCulling();
     }
 
@@ -98,7 +89,7 @@ public sealed class BrennikRenderer : Behaviour
 
     protected override void OnEnable()
     {
-        if (customBounds is not null)
+        if (CustomBounds is not null)
             RegisterForCulling();
     }
 

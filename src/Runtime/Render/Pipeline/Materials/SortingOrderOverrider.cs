@@ -24,10 +24,7 @@ public sealed class SortingOrderOverrider : Behaviour
     {
         ordered = renderers.All;
         foreach (var renderer in ordered)
-        {
-            if (renderer != null)
-                renderer.SortingOrder = SortingOrder;
-        }
+            renderer.OrNull()?.SortingOrder = SortingOrder;
     }
 
     protected override void OnCreate() => UpdateSortingOrder();

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine;
 
 /// <summary>Builds render texture descriptors from the quality settings, and takes temporary textures from the pool.</summary>

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine;
 
 /// <summary>GPU capabilities. Each is queried once and cached.</summary>

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine.Culling;
 
 /// <summary>The pipeline step that owns the Hi-Z pyramid for GPU occlusion culling.</summary>

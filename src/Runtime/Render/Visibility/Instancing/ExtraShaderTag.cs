@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine.Modules;
 
 /// <summary>Further shader passes that cameras draw, by name: for all cameras, and for those of the UI.</summary>
@@ -11,10 +9,6 @@ public sealed class ExtraShaderTag : Singleton<ExtraShaderTag>, IRenderModule
 
     /// <summary>Changes with every change of the two lists.</summary>
     public int Session { get; private set; }
-
-    public void Initialize()
-    {
-    }
 
     public void Dispose()
     {

@@ -1,4 +1,3 @@
-using Brennik;
 using SrpEngine.LOD;
 
 namespace SrpEngine.Modules;

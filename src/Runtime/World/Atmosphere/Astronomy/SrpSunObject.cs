@@ -35,8 +35,7 @@ public class SrpSunObject : SrpCelestialObject
         get => dayNightProfile != null ? dayNightProfile.TimeOfDay : 0f;
         set
         {
-            if (dayNightProfile != null)
-                dayNightProfile.TimeOfDay = value;
+            dayNightProfile.OrNull()?.TimeOfDay = value;
         }
     }
 

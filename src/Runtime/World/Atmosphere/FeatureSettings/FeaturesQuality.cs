@@ -1,4 +1,3 @@
-using Brennik;
 using SrpEngine;
 
 /// <summary>A table of quality limits by feature name, for game code to consult; the feature registry doesn't.</summary>

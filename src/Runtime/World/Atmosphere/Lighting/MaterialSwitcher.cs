@@ -1,5 +1,4 @@
 using Brennik;
-using SrpEngine;
 
 /// <summary>Swaps a renderer's materials for one of several sets.</summary>
 [ScriptType]

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 /// <summary>The unit hemisphere of cloud and star domes, whose texture coordinates are an azimuthal equidistant projection.</summary>
 public static class QZProceduralMesh

@@ -43,12 +43,6 @@ public sealed class WaterReflection : Behaviour, IFeature, IFeatureTrigger
             && (triggerCollider == null || WaterArea.Contains(triggerCollider, pipelineContext.camera));
     }
 
-    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;
-
-    public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
-    {
-    }
-
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
         if (processStep == ProcessStep.CamerRenderEnd)

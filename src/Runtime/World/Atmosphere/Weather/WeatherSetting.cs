@@ -107,8 +107,7 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
 
     private void LeaveScene()
     {
-        if (rainMeshRenderer != null)
-            rainMeshRenderer.ForceRenderingOff = true;
+        rainMeshRenderer.OrNull()?.ForceRenderingOff = true;
         sunIntensity.Clear();
         sunRotation.Clear();
         fogColor.Clear();

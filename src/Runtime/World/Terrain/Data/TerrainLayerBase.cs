@@ -21,8 +21,7 @@ public abstract class TerrainLayerBase
         {
             _layerObject = value;
             layerPath = TerrainUtility.GetGameObjectPath(value, "/");
-            if (value != null)
-                value.GetOrAddComponent<TerrainLayerObjectProxy>().orignalLayerPath = layerPath;
+            value.OrNull()?.GetOrAddComponent<TerrainLayerObjectProxy>().orignalLayerPath = layerPath;
         }
     }
 

@@ -76,12 +76,10 @@ public sealed class TerrainDetailLayer(TerrainDrawDrivenType onTerrainDrivenType
 
     public void DeleteDetailObject(GameObject? template)
     {
-        for (var i = detailObjs.Count - 1; i >= 0; i--)
+        foreach (var detail in detailObjs.FindAll(detail => detail.prefab == template))
         {
-            if (detailObjs[i].prefab != template)
-                continue;
-            detailObjs[i].DelSpawn();
-            detailObjs.RemoveAt(i);
+            detail.DelSpawn();
+            detailObjs.Remove(detail);
         }
     }
 

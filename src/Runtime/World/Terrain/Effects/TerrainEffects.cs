@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace SrpEngine.Terrain;
 
 /// <summary>The registry of terrain effects. Whoever adds one removes it.</summary>

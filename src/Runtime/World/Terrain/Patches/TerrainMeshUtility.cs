@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 namespace SrpEngine.Terrain;
 

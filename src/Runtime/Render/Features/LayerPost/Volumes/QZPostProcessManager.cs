@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace QZPostProcessing;
 
 /// <summary>Knows the effects of the layer post stack with their default settings, and owns the registry of volumes.</summary>

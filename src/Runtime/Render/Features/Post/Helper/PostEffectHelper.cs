@@ -31,11 +31,7 @@ public sealed class PostEffectHelper : Behaviour
 
     /// <summary>Switches the camera's volume, and with it all of its post-processing.</summary>
     [ScriptMember]
-    public void EnablePostEffect(bool enable)
-    {
-        if (volume != null)
-            volume.Enabled = enable;
-    }
+    public void EnablePostEffect(bool enable) => volume.OrNull()?.Enabled = enable;
 
     /// <summary>Has the colour lookup table baked again.</summary>
     [ScriptMember] public void ApplySetting() => postEffectColorLut?.ApplySetting();

@@ -25,12 +25,6 @@ public sealed class UIReflection : Behaviour, IFeature
     private string renderTextureName = "";
     private UICloneReflection? _reflection;
 
-    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;
-
-    public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
-    {
-    }
-
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
         if (processStep == ProcessStep.CamerRenderEnd)

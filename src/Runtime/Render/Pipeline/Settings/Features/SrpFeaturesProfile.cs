@@ -19,15 +19,7 @@ public sealed class SrpFeaturesProfile : DataAsset
     public bool Has(Type type) => components.Exists(component => component.GetType() == type);
 
     /// <summary>The first settings of exactly this class.</summary>
-    public T? GetCom<T>() where T : SrpFeaturesComponent
-    {
-        foreach (var component in components)
-        {
-            if (component.GetType() == typeof(T))
-                return (T)component;
-        }
-        return null;
-    }
+    public T? GetCom<T>() where T : SrpFeaturesComponent => components.Find(static component => component.GetType() == typeof(T)) as T;
 
     protected override void OnEnable() => components.RemoveAll(static component => component == null);
 

@@ -30,8 +30,7 @@ public sealed class QZDayAndNight : Behaviour
     protected override void OnLateFrame()
     {
         skydegree.X = SkyHours.Turn(hours - initialHour, degreesPerHour);
-        if (sky != null)
-            sky.Transform.Rotation = Rotations.Euler(skydegree);
+        sky.OrNull()?.Transform.Rotation = Rotations.Euler(skydegree);
         overrides.SetGlobalFloat(SkyHours.LightMapIntensityId, MathF.Max(lightMapAniCurve.At(hours), 0f));
         if (skyBox == null || skyBox._newMaterial == null)
             return;

@@ -71,8 +71,7 @@ public sealed class QZDayAndNightTimeEx : Behaviour
             atmoSphericSkyBoxMat.SetFloat(AtmosphereId, profile.atmoSphericCurve.At(hour) * profile.atmoSphericMultipler);
             atmoSphericSkyBoxMat.SetColor(SkyHours.ColorId, profile.SkyColor.At(time));
         }
-        if (starsMaterial != null)
-            starsMaterial.SetColor(SkyHours.ColorId, profile.StarLightColor.At(time));
+        starsMaterial.OrNull()?.SetColor(SkyHours.ColorId, profile.StarLightColor.At(time));
         if (moonObj != null)
         {
             profile.moonDegree.X = SkyHours.Turn(hour - profile.moonInitialHour - SkyHours.Day / 2f, profile.degreesPerHour);

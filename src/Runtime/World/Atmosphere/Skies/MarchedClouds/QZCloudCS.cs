@@ -52,8 +52,7 @@ public sealed class QZCloudCS : Behaviour
             WrapMode = TextureWrapMode.Repeat,
             FilterMode = FilterMode.Trilinear,
         };
-        if (testMat != null)
-            testMat.MainTexture = _baseNoiseTexture;
+        testMat.OrNull()?.MainTexture = _baseNoiseTexture;
         var kernel = shader.FindKernel("CSBaseNoiseMain");
         shader.SetFloat(Shader.Id("_TextureDim"), size);
         // The program's random numbers, so that a seeded run shows the same clouds.

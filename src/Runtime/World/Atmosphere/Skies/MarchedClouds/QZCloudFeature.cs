@@ -15,8 +15,6 @@ public sealed class QZCloudFeature(QZCloudObj qZCloudObj) : IFeature
     private RenderTexture? lowResCloudsBuffer;
     private int fullBufferIndex;
 
-    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;
-
     public void Execute(SrpEngine.PassEvent passEvent, PipelineContext pipelineContext)
     {
         if (qZCloudObj == null || qZCloudObj.mat == null)

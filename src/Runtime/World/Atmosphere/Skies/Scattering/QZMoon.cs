@@ -28,10 +28,8 @@ public sealed class QZMoon : Behaviour
             return;
         bCreatedMoon = true;
         m_MoonLight = m_MoonLight.OrNull() ?? GameObject.GetComponent<Light>();
-        if (m_MoonLight != null)
-            m_MoonLight.Transform.LocalEulerAngles = new Vector3(-180f, MoonAngle, 0f);
-        if (m_MoonPhaseMaterial != null)
-            m_MoonPhaseMaterial.SetColor("_MoonColor", MoonPhaseColor);
+        m_MoonLight.OrNull()?.Transform.LocalEulerAngles = new Vector3(-180f, MoonAngle, 0f);
+        m_MoonPhaseMaterial.OrNull()?.SetColor("_MoonColor", MoonPhaseColor);
         if (m_CreatedMoon == null)
             return;
         m_MoonRenderer = m_CreatedMoon.GetComponent<Renderer>();

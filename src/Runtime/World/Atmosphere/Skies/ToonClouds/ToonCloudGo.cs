@@ -30,10 +30,7 @@ public sealed class ToonCloudGo
         startTime = Time.SinceSceneLoad - offsetTime;
         Show(true);
         foreach (var material in materials)
-        {
-            if (material != null)
-                material.SetFloat(ToonCloudPlayer.playOffsetID, startTime);
-        }
+            material.OrNull()?.SetFloat(ToonCloudPlayer.playOffsetID, startTime);
     }
 
     public void Stop()
@@ -45,9 +42,6 @@ public sealed class ToonCloudGo
     private void Show(bool isShown)
     {
         foreach (var renderer in meshRenderers)
-        {
-            if (renderer != null)
-                renderer.ForceRenderingOff = !isShown;
-        }
+            renderer.OrNull()?.ForceRenderingOff = !isShown;
     }
 }
