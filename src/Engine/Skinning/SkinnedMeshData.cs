@@ -27,7 +27,7 @@ internal sealed class SkinnedMeshData
             {
                 Position = new Vector4(positions[i], 1f),
                 Normal = new Vector4(normals.IsEmpty ? Vector3.UnitY : normals[i], 0f),
-                Tangent = tangents.IsEmpty ? new Vector4(1f, 0f, 0f, 1f) : tangents[i],
+                Tangent = tangents.IsEmpty ? new Vector4(1f, 0f, 0f, -1f) : tangents[i],
                 Influences = Sanitize(weights[i]),
             };
             GrowBoneBounds(Vertices[i]);

@@ -110,11 +110,12 @@ public sealed class SurfaceShaderTests : RenderingTest
 
     /// <summary>The normal leans to the right and, less, upwards in the image.</summary>
     [Theory]
-    [InlineData(1f, 1f, 0f, 0.64f, 0.48f)]
-    [InlineData(1f, 1f, 90f, -0.48f, 0.64f)]
-    [InlineData(5f, 5f, 0f, 0.64f, 0.48f)]
-    [InlineData(1f, -1f, 0f, 0.64f, -0.48f)]
-    public void A_normal_map_turns_with_its_object_whatever_its_size(float width, float height, float roll, float x, float y)
+    [InlineData(1f, 1f, 1f, 0f, 0.64f, 0.48f)]
+    [InlineData(1f, 1f, 1f, 90f, -0.48f, 0.64f)]
+    [InlineData(5f, 5f, 5f, 0f, 0.64f, 0.48f)]
+    [InlineData(1f, -1f, 1f, 0f, 0.64f, -0.48f)]
+    [InlineData(1f, 1f, 0f, 0f, 0.64f, 0.48f)]
+    public void A_normal_map_turns_with_its_object_whatever_its_size(float width, float height, float depth, float roll, float x, float y)
     {
         var wall = Wall(new Material(Shader.Create("""
             shader "Test/Bumps"
@@ -128,9 +129,12 @@ public sealed class SurfaceShaderTests : RenderingTest
                     }
                 end
             """, "bumps.shader")));
+        (wall.Transform.LocalScale, wall.Transform.EulerAngles) = (new Vector3(width, height, depth), new Vector3(0, 0, roll));
+        var expected = Color32.From(new Color(x / 2f + 0.5f, y / 2f + 0.5f, 0.2f).ToSrgb());
+        // A mesh without tangents has them along x, as most floors and walls that scripts make need them.
+        Near(expected, Draw(), 3);
         wall.GetComponent<MeshFilter>()!.SharedMesh!.Tangents = [.. Enumerable.Repeat(new Vector4(1, 0, 0, -1), 4)];
-        (wall.Transform.LocalScale, wall.Transform.EulerAngles) = (new Vector3(width, height, width), new Vector3(0, 0, roll));
-        Near(Color32.From(new Color(x / 2f + 0.5f, y / 2f + 0.5f, 0.2f).ToSrgb()), Draw(), 3);
+        Near(expected, Draw(), 3);
     }
 
     /// <summary>Gradient ambient light has a cheaper shader variant than a general probe; both must agree.</summary>
