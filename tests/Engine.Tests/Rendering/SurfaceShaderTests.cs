@@ -119,8 +119,17 @@ public sealed class SurfaceShaderTests : RenderingTest
     {
         var wall = Wall(new Material(Shader.Create("""
             shader "Test/Bumps"
+            property float _OwnTransform = 0
             surface
                 cull off
+                vertex
+                    void modifyVertex(inout Vertex v)
+                    {
+                        mat4 localToWorld = transpose(mat4(objectRows[0], objectRows[1], objectRows[2], vec4(0.0, 0.0, 0.0, 1.0)));
+                        if (_OwnTransform == 1.0)
+                            transformVertex(v, localToWorld, position, normal, tangent);
+                    }
+                end
                 fragment
                     void describeSurface(inout Surface s)
                     {
@@ -133,8 +142,31 @@ public sealed class SurfaceShaderTests : RenderingTest
         var expected = Color32.From(new Color(x / 2f + 0.5f, y / 2f + 0.5f, 0.2f).ToSrgb());
         // A mesh without tangents has them along x, as most floors and walls that scripts make need them.
         Near(expected, Draw(), 3);
-        wall.GetComponent<MeshFilter>()!.SharedMesh!.Tangents = [.. Enumerable.Repeat(new Vector4(1, 0, 0, -1), 4)];
+        var mesh = wall.GetComponent<MeshFilter>()!.SharedMesh!;
+        mesh.Uv = mesh.Uv2;
+        mesh.RecalculateTangents();
         Near(expected, Draw(), 3);
+        wall.SharedMaterial!.SetFloat("_OwnTransform", 1f);
+        Near(expected, Draw(), 3);
+        if (depth == 0f)
+            return; // a skinned mesh needs the way back from its bones
+        (mesh.BoneWeights, mesh.BindPoses) = ([.. Enumerable.Repeat(new BoneWeight { Weights = Vector4.UnitX }, 4)], [Matrix4.Identity]);
+        var skin = wall.GameObject.AddComponent<SkinnedMeshRenderer>();
+        (skin.SharedMesh, skin.Bones, skin.SharedMaterial, wall.Enabled) = (mesh, [wall.Transform], wall.SharedMaterial, false);
+        Near(expected, Draw(), 3);
+    }
+
+    [Fact]
+    public void Cloth_is_lit_on_the_side_that_is_seen()
+    {
+        var cloth = new Material(Shader.Find("Brennik/Lit"));
+        cloth.SetFloat("_CullMode", 0f);
+        var wall = Wall(cloth);
+        new GameObject("sun").AddComponent<Light>().Type = LightType.Directional;
+        var front = Draw();
+        Assert.True(front.R > 100);
+        wall.Transform.EulerAngles = new Vector3(0, 180, 0);
+        Near(front, Draw());
     }
 
     /// <summary>Gradient ambient light has a cheaper shader variant than a general probe; both must agree.</summary>
