@@ -154,6 +154,9 @@ public sealed class SurfaceShaderTests : RenderingTest
         var skin = wall.GameObject.AddComponent<SkinnedMeshRenderer>();
         (skin.SharedMesh, skin.Bones, skin.SharedMaterial, wall.Enabled) = (mesh, [wall.Transform], wall.SharedMaterial, false);
         Near(expected, Draw(), 3);
+        wall.GetComponent<MeshFilter>()!.SharedMesh = Mesh.Combine([(mesh, wall.Transform.LocalToWorld)]);
+        (wall.Transform.LocalScale, wall.Transform.EulerAngles, skin.Enabled, wall.Enabled) = (Vector3.One, Vector3.Zero, false, true);
+        Near(expected, Draw(), 3);
     }
 
     [Fact]
