@@ -99,6 +99,7 @@ public sealed class SkinningTests : GraphicsTest
     {
         var renderer = Create(y: 0, width: 2);
         renderer.Transform.LocalScale = new Vector3(width, 2f, 1f);
+        material.SetFloat("_CullMode", 2f);
         renderer.Transform.LocalEulerAngles = new Vector3(0, 0, 20);
         renderer.Bones[1]!.LocalEulerAngles = new Vector3(0, 0, 30);
         Frame.Run();

@@ -18,7 +18,6 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     /// <summary>All instances in use.</summary>
     private readonly Dictionary<GameObject, GameObjectCache> lookup = [];
 
-
     /// <summary>The inactive parent of all idle instances.</summary>
     private GameObject? root;
 
