@@ -7,7 +7,7 @@ namespace Runtime.Tests;
 public sealed partial class DefaultComponentTests : AssetTest
 {
     /// <summary>These own the state of the whole client.</summary>
-    private static readonly Type[] Hosts = [typeof(GameRoot), typeof(SRPEngine), typeof(Scheduler), typeof(SdkScheduler), typeof(LuaLooper)];
+    internal static readonly Type[] Hosts = [typeof(GameRoot), typeof(SRPEngine), typeof(Scheduler), typeof(SdkScheduler), typeof(LuaLooper)];
 
     internal static readonly Type[] Components =
     [

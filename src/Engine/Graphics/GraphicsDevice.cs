@@ -55,7 +55,7 @@ internal static class GraphicsDevice
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         // Default attribute values for meshes that lack these channels.
         gl.VertexAttrib4((uint)VertexChannel.Normal, 0f, 1f, 0f, 0f);
-        gl.VertexAttrib4((uint)VertexChannel.Tangent, 1f, 0f, 0f, 1f);
+        gl.VertexAttrib4((uint)VertexChannel.Tangent, 1f, 0f, 0f, -1f);
         gl.VertexAttrib4((uint)VertexChannel.Color, 1f, 1f, 1f, 1f);
         InstanceAttributes.Start();
         InstanceBuffer.Start();

@@ -27,7 +27,7 @@ internal sealed class SkinnedMeshData
             {
                 Position = new Vector4(positions[i], 1f),
                 Normal = new Vector4(normals.IsEmpty ? Vector3.UnitY : normals[i], 0f),
-                Tangent = tangents.IsEmpty ? new Vector4(1f, 0f, 0f, 1f) : tangents[i],
+                Tangent = tangents.IsEmpty ? new Vector4(1f, 0f, 0f, -1f) : tangents[i],
                 Influences = Sanitize(weights[i]),
             };
             GrowBoneBounds(Vertices[i]);
@@ -71,10 +71,10 @@ internal sealed class SkinnedMeshData
             Vector3 Skin(Vector4 v) => new(Vector4.Dot(x, v), Vector4.Dot(y, v), Vector4.Dot(z, v));
             positions[i] = postTransform.TransformPoint(Skin(vertex.Position));
             normals[i] = normalTransform.TransformVector(Skin(vertex.Normal).Normalized()).Normalized();
-            tangents[i] = new Vector4(postTransform.TransformVector(Skin(vertex.Tangent with { W = 0f })).Normalized(), vertex.Tangent.W);
+            tangents[i] = new Vector4(postTransform.TransformVector(Skin(vertex.Tangent with { W = 0f })).Normalized(), postTransform.IsMirrored ? -vertex.Tangent.W : vertex.Tangent.W);
         }
 
-        Mesh.CopyDeformedTo(target, positions, normals, tangents);
+        Mesh.CopyDeformedTo(target, positions, normals, tangents, postTransform.IsMirrored);
     }
 
     private BoneWeight Sanitize(BoneWeight weight)

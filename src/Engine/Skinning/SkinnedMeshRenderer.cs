@@ -90,7 +90,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
         else if (SharedMesh != null)
         {
             var scaled = Mesh.Combine([(SharedMesh, scale)]);
-            SharedMesh.CopyDeformedTo(target, scaled.Vertices, scaled.Normals, scaled.Tangents);
+            SharedMesh.CopyDeformedTo(target, scaled.Vertices, scaled.Normals, scaled.Tangents, scale.IsMirrored);
         }
         else
         {

@@ -92,11 +92,14 @@ public sealed class SkinningTests : GraphicsTest
         Assert.Equal(2, WidthAt(0));
     }
 
-    [Fact]
-    public void A_baked_pose_drawn_without_scale_gives_the_same_image()
+    [Theory]
+    [InlineData(1.5f)]
+    [InlineData(-1.5f)]
+    public void A_baked_pose_drawn_without_scale_gives_the_same_image(float width)
     {
         var renderer = Create(y: 0, width: 2);
-        renderer.Transform.LocalScale = new Vector3(1.5f, 2f, 1f);
+        renderer.Transform.LocalScale = new Vector3(width, 2f, 1f);
+        material.SetFloat("_CullMode", 2f);
         renderer.Transform.LocalEulerAngles = new Vector3(0, 0, 20);
         renderer.Bones[1]!.LocalEulerAngles = new Vector3(0, 0, 30);
         Frame.Run();
@@ -107,7 +110,7 @@ public sealed class SkinningTests : GraphicsTest
         renderer.BakeMesh(ghost.GetComponent<MeshFilter>()!.Mesh);
         renderer.Enabled = false;
         Frame.Run();
-        Assert.NotEqual(0, WidthAt(1));
+        Assert.Contains(skinned.Where(static (_, i) => i % 4 == 0), static red => red > 128);
         Assert.Equal(skinned, camera.TargetTexture.Read().Rgba);
     }
 

@@ -38,6 +38,10 @@ public sealed class PreferencesTests : EngineTest
         Assert.Equal(7, Preferences.GetInt("kind", 7));
         Assert.Equal(0, Preferences.GetInt("gone"));
         Assert.Equal("", Preferences.GetString("gone"));
+
+        Preferences.DeleteAll();
+        Preferences.Open(StoredFile);
+        Assert.Equal((0.0, 0.0, "", ""), (Preferences.GetInt("count"), Preferences.GetFloat("whole"), Preferences.GetString("name"), Preferences.GetString("bytes")));
     }
 
     [Theory]

@@ -30,6 +30,14 @@ public sealed class CharacterControllerTests : EngineTest
             controller.SimpleMove(new Vector3(3f, 0f, 0f));
         }
         Assert.Equal(height, controller.Transform.Position.Y, 0.3f);
+
+        // Nor does a pooled one that was falling in its last use.
+        Walk(controller, Vector3.Zero);
+        controller.GameObject.Free();
+        height = controller.Transform.Position.Y;
+        Frame.Run();
+        controller.SimpleMove(Vector3.Zero);
+        Assert.Equal(height, controller.Transform.Position.Y, 0.05f);
     }
 
     [Theory]

@@ -145,6 +145,11 @@ public sealed class CameraFeatureTests : RenderingTest
         Near(Red, Draw());
         Camera.ResetProjection();
         Near(Black, Draw());
+        // So are things that are scaled up.
+        group.Transform.LocalScale = new Vector3(20);
+        Near(Red, Draw());
+        group.Transform.LocalScale = Vector3.One;
+        Near(Black, Draw());
         group.Enabled = false;
         Assert.NotEqual(Black, Draw());
     }

@@ -110,16 +110,26 @@ public sealed class SurfaceShaderTests : RenderingTest
 
     /// <summary>The normal leans to the right and, less, upwards in the image.</summary>
     [Theory]
-    [InlineData(1f, 1f, 0f, 0.64f, 0.48f)]
-    [InlineData(1f, 1f, 90f, -0.48f, 0.64f)]
-    [InlineData(5f, 5f, 0f, 0.64f, 0.48f)]
-    [InlineData(1f, -1f, 0f, 0.64f, -0.48f)]
-    public void A_normal_map_turns_with_its_object_whatever_its_size(float width, float height, float roll, float x, float y)
+    [InlineData(1f, 1f, 1f, 0f, 0.64f, 0.48f)]
+    [InlineData(1f, 1f, 1f, 90f, -0.48f, 0.64f)]
+    [InlineData(5f, 5f, 5f, 0f, 0.64f, 0.48f)]
+    [InlineData(1f, -1f, 1f, 0f, 0.64f, -0.48f)]
+    [InlineData(1f, 1f, 0f, 0f, 0.64f, 0.48f)]
+    public void A_normal_map_turns_with_its_object_whatever_its_size(float width, float height, float depth, float roll, float x, float y)
     {
         var wall = Wall(new Material(Shader.Create("""
             shader "Test/Bumps"
+            property float _OwnTransform = 0
             surface
                 cull off
+                vertex
+                    void modifyVertex(inout Vertex v)
+                    {
+                        mat4 localToWorld = transpose(mat4(objectRows[0], objectRows[1], objectRows[2], vec4(0.0, 0.0, 0.0, 1.0)));
+                        if (_OwnTransform == 1.0)
+                            transformVertex(v, localToWorld, position, normal, tangent);
+                    }
+                end
                 fragment
                     void describeSurface(inout Surface s)
                     {
@@ -128,9 +138,38 @@ public sealed class SurfaceShaderTests : RenderingTest
                     }
                 end
             """, "bumps.shader")));
-        wall.GetComponent<MeshFilter>()!.SharedMesh!.Tangents = [.. Enumerable.Repeat(new Vector4(1, 0, 0, -1), 4)];
-        (wall.Transform.LocalScale, wall.Transform.EulerAngles) = (new Vector3(width, height, width), new Vector3(0, 0, roll));
-        Near(Color32.From(new Color(x / 2f + 0.5f, y / 2f + 0.5f, 0.2f).ToSrgb()), Draw(), 3);
+        (wall.Transform.LocalScale, wall.Transform.EulerAngles) = (new Vector3(width, height, depth), new Vector3(0, 0, roll));
+        var expected = Color32.From(new Color(x / 2f + 0.5f, y / 2f + 0.5f, 0.2f).ToSrgb());
+        // A mesh without tangents has them along x, as most floors and walls that scripts make need them.
+        Near(expected, Draw(), 3);
+        var mesh = wall.GetComponent<MeshFilter>()!.SharedMesh!;
+        mesh.Uv = mesh.Uv2;
+        mesh.RecalculateTangents();
+        Near(expected, Draw(), 3);
+        wall.SharedMaterial!.SetFloat("_OwnTransform", 1f);
+        Near(expected, Draw(), 3);
+        if (depth == 0f)
+            return; // a skinned mesh needs the way back from its bones
+        (mesh.BoneWeights, mesh.BindPoses) = ([.. Enumerable.Repeat(new BoneWeight { Weights = Vector4.UnitX }, 4)], [Matrix4.Identity]);
+        var skin = wall.GameObject.AddComponent<SkinnedMeshRenderer>();
+        (skin.SharedMesh, skin.Bones, skin.SharedMaterial, wall.Enabled) = (mesh, [wall.Transform], wall.SharedMaterial, false);
+        Near(expected, Draw(), 3);
+        wall.GetComponent<MeshFilter>()!.SharedMesh = Mesh.Combine([(mesh, wall.Transform.LocalToWorld)]);
+        (wall.Transform.LocalScale, wall.Transform.EulerAngles, skin.Enabled, wall.Enabled) = (Vector3.One, Vector3.Zero, false, true);
+        Near(expected, Draw(), 3);
+    }
+
+    [Fact]
+    public void Cloth_is_lit_on_the_side_that_is_seen()
+    {
+        var cloth = new Material(Shader.Find("Brennik/Lit"));
+        cloth.SetFloat("_CullMode", 0f);
+        var wall = Wall(cloth);
+        new GameObject("sun").AddComponent<Light>().Type = LightType.Directional;
+        var front = Draw();
+        Assert.True(front.R > 100);
+        wall.Transform.EulerAngles = new Vector3(0, 180, 0);
+        Near(front, Draw());
     }
 
     /// <summary>Gradient ambient light has a cheaper shader variant than a general probe; both must agree.</summary>

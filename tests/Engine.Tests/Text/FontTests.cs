@@ -15,6 +15,14 @@ public sealed class FontTests : EngineTest
     }
 
     [Fact]
+    public void Italics_lean_to_the_right()
+    {
+        Font.BuiltIn.TryGetGlyph('\'', 40, FontStyle.Normal, out var upright);
+        Font.BuiltIn.TryGetGlyph('\'', 40, FontStyle.Italic, out var leaning);
+        Assert.True(leaning.Left > upright.Left);
+    }
+
+    [Fact]
     public void Characters_that_no_built_in_font_has_come_from_the_system()
     {
         Assert.SkipWhen(!SkiaSharp.SKFontManager.Default.FontFamilies.Contains("DejaVu Sans"), "DejaVu Sans is not installed");

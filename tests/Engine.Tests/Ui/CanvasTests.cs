@@ -303,14 +303,19 @@ public sealed class CanvasTests : UiTest
     }
 
     /// <summary>As the rules between the rows of a list that was made for a larger screen.</summary>
-    [Fact]
-    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window(bool isUpright)
     {
         Root.ScaleFactor = 0.6f;
         for (var line = 0; line < 15; line++)
-            Box<Image>(0, 5 + line * 17.3f, 100, Red).RectTransform.SizeDelta = new Vector2(100, 1);
+        {
+            var place = 5 + line * 17.3f;
+            Box<Image>(isUpright ? place : 0, isUpright ? 0 : place, 100, Red).RectTransform.SizeDelta = isUpright ? new Vector2(1, 100) : new Vector2(100, 1);
+        }
         Draw(Color.Black);
-        Assert.Equal(15, Enumerable.Range(0, 200).Count(y => Pixel(10, y).R > 200));
+        Assert.Equal(15, Enumerable.Range(0, 200).Count(i => (isUpright ? Pixel(i, 10) : Pixel(10, i)).R > 200));
     }
 
     [Fact]

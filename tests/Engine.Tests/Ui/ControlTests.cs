@@ -286,6 +286,22 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_row_of_buffs_that_is_scrolled_to_its_end_shows_the_newest()
+    {
+        var view = Add<RectMask>(0, 0, 100, 100).GameObject.AddComponent<ScrollRect>();
+        view.Content = Add<RectTransform>(0, 0, 0, 100, view);
+        view.Content.GameObject.AddComponent<HorizontalLayoutGroup>();
+        view.Content.GameObject.AddComponent<ContentSizeFitter>().HorizontalFit = SizeFit.Preferred;
+        for (var buff = 1; buff < 9; buff++)
+        {
+            Add<Image>(0, 0, 30, 100, view.Content);
+            view.HorizontalNormalizedPosition = 1f;
+            CanvasPass.Run();
+        }
+        Assert.Equal((240f, 1f), (view.Content.Rect.Width, view.HorizontalNormalizedPosition));
+    }
+
+    [Fact]
     public void An_input_field_is_edited_with_the_usual_keys()
     {
         AddEvents();

@@ -188,4 +188,25 @@ public sealed class NavigationTests : UiTest
             }
         }
     }
+
+    [Fact]
+    public void Arrow_keys_go_through_all_cells_of_a_row()
+    {
+        var list = Add<RectMask>(0, 0, 100, 40).GameObject.AddComponent<RecyclingList>();
+        var cell = AddButton("cell", 0, 0).GameObject.AddComponent<RecyclingCell>();
+        cell.GameObject.SetActive(false);
+        (list.Direction, list.Source) = (ScrollAxis.Horizontal, new Cells(cell, 40f));
+        Frame.Run();
+        GameObject.Find("0")!.GetComponent<Button>()!.Select();
+        foreach (var (key, path) in new[] { (Key.Right, Enumerable.Range(1, 19)), (Key.Left, Enumerable.Range(0, 19).Reverse()) })
+        {
+            foreach (var next in path)
+            {
+                Press(key);
+                for (var frame = 0; frame < 3; frame++)
+                    Frame.Run();
+                Assert.Equal($"{next}", Focused);
+            }
+        }
+    }
 }

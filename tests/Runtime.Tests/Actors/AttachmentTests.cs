@@ -50,7 +50,7 @@ public sealed class AttachmentTests : ActorWorldTest
     }
 
     [Fact]
-    public void Nobody_rides_into_the_next_use_of_a_mount()
+    public void Nobody_rides_into_the_next_use_of_a_mount_or_his_own()
     {
         var (rider, mount) = (Rider(), Mount());
         rider.AddMount(mount, false, "Seat");
@@ -62,6 +62,13 @@ public sealed class AttachmentTests : ActorWorldTest
         Assert.True(rider.HasMount());
         rider.RemoveMount();
         AssertAt(Vector3.Zero, rider);
+
+        rider.AddMount(mount, false, "Seat");
+        Frame.Run();
+        rider.GameObject.Free();
+        Frame.Run();
+        AssertAt(Vector3.Zero, rider);
+        Assert.False(rider.HasMount());
     }
 
     [Fact]

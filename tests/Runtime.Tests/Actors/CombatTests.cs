@@ -233,6 +233,13 @@ public sealed class CombatTests : PresentationTest
         RunSeconds(1f);
         Assert.Equal(1111, calls);
         AssertNear(Vector3.Zero, chaser.Transform.Position);
+
+        // Nobody is chased into the next use of a pooled object.
+        chaser.Follow(mover.Transform);
+        mover.GameObject.Free();
+        mover.Transform.Position = Vector3.One;
+        RunFrames(2);
+        AssertNear(Vector3.Zero, chaser.Transform.Position);
         calls = 11;
 
         // Their next use begins at rest, and a chase that was disabled goes on silently.

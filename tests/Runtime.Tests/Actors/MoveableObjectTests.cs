@@ -92,7 +92,7 @@ public sealed class MoveableObjectTests : ActorWorldTest
             if (way == "walk")
                 model.SetMoveCallback(codes.Add); // once for all uses
             model.enableQingGong = true;
-            model.IsFly = way == "fly";
+            (model.IsFly, model.SetFlyHeight) = (way == "fly", way == "fly" ? 3f : 0f);
             if (way == "jump")
                 model.JumpFormAir(5f, Vector3.UnitX, new ActorQingGongObject());
             else
@@ -103,7 +103,7 @@ public sealed class MoveableObjectTests : ActorWorldTest
             GameObjectPool.Instance.Free(model.GameObject);
             Assert.Same(model, GameObjectPool.Instance.Spawn(prefab)!.GetComponent<MoveableObject>());
             RunFrames(5);
-            Assert.True(model.IsOnGround && model.EnableCulling);
+            Assert.True(model.IsOnGround && model.EnableCulling && model.SetFlyHeight == 0f);
             AssertAt(Vector3.Zero, model);
             Assert.True(model.Transform.Forward.IsNear(Vector3.UnitX));
             codes.Clear();

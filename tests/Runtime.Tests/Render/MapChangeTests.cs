@@ -7,9 +7,6 @@ namespace Runtime.Tests.Render;
 /// <summary>What a map has done to the surroundings, the quality or the shaders must not show in the next one.</summary>
 public sealed class MapChangeTests : PipelineTest
 {
-    /// <summary>These own the state of the whole client.</summary>
-    private static readonly Type[] Hosts = [typeof(GameRoot), typeof(SRPEngine), typeof(Scheduler), typeof(SdkScheduler), typeof(LuaLooper)];
-
     private static readonly PropertyInfo[] Settable =
     [
         .. typeof(Component).Assembly.GetExportedTypes().SelectMany(static type => type.GetProperties(BindingFlags.Static | BindingFlags.Public))
@@ -28,7 +25,7 @@ public sealed class MapChangeTests : PipelineTest
     public void No_component_changes_the_next_map(bool isHiddenFirst)
     {
         var classes = typeof(GameRoot).Assembly.GetExportedTypes().Concat(typeof(Component).Assembly.GetExportedTypes()).Append(typeof(Careless))
-            .Where(static type => type is { IsAbstract: false, IsGenericType: false }).Except(Hosts).ToArray();
+            .Where(static type => type is { IsAbstract: false, IsGenericType: false }).Except(DefaultComponentTests.Hosts).ToArray();
         Pipeline.srpFeaturesSetting = DataAsset.Create<SrpFeaturesProfile>();
         Pipeline.srpFeaturesSetting.components.AddRange(classes.Where(static type => type.IsSubclassOf(typeof(SrpFeaturesComponent))).Select(DataAsset.Create).Cast<SrpFeaturesComponent>());
         Pipeline.MarkDirty();

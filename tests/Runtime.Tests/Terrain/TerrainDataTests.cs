@@ -60,6 +60,26 @@ public sealed class TerrainDataTests : TerrainTest
         Assert.Equal(hue, Center());
     }
 
+    /// <summary>The relief rises to the north and, less, to the east. Its slopes face south and west.</summary>
+    [Fact]
+    public void A_ground_with_relief_is_brightest_from_the_side_that_its_slopes_face()
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        var data = CreateData();
+        data.terrainSplats.splatItemList[0].normalMap = Solid(90, 40, 210, linear: true);
+        Show(data);
+        Look(new Vector3(32, 30, 32), pitch: 89);
+        var sun = new GameObject("sun").AddComponent<Light>();
+        sun.Type = LightType.Directional;
+        var seen = ((float[])[0f, 90f, 180f, 270f]).Select(heading =>
+        {
+            sun.Transform.EulerAngles = new Vector3(45, heading, 0);
+            Settle();
+            return (int)At(Display.Screen, 0.5f, 0.5f).G;
+        }).ToArray();
+        Assert.True(seen[0] > seen[1] && seen[1] > seen[3] && seen[3] > seen[2], string.Join(' ', seen));
+    }
+
     [Theory]
     [InlineData("heights", "don't fit a resolution", 'g')]
     [InlineData("splat size", "is resampled", 'r')]

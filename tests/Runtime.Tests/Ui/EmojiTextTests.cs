@@ -91,6 +91,7 @@ public sealed class EmojiTextTests : UiRuntimeTest
         Assert.All(text.Triangles(), vertex => Assert.Equal(Color32.White, vertex.Color));
         Assert.Equal(1.5f, quads[0].Bounds().Width / quads[1].Bounds().Width, 0.001f);
         Assert.Equal(quads[3].Bounds().Width, quads[3].Bounds().Height, 0.001f);
+        Assert.Equal(quads[3].Bounds().Height, quads[0].Bounds().Height, 0.001f);
         UiMeshes.AssertNear(new Vector2(0.004f, 0.996f), quads[1][0].Uv1.AsVector2());
         Assert.Equal(quads[2].Bounds().Y, quads[4].Bounds().Max.Y);
 

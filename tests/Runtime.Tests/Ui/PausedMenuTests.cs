@@ -56,6 +56,12 @@ public sealed class PausedMenuTests : UiRuntimeTest
                 var popup = Ui.Add<RectTransform>(0, 0, 10, 10, root);
                 popup.LocalScale = default;
                 return (() => popup.TweenScale(1f, 0.2f), () => popup.LocalScale.X);
+            case "sliding window":
+                var drawer = Ui.Add<RectTransform>(0, 0, 10, 10, root);
+                return (() => drawer.TweenPosition(Vector3.One, 0.2f), () => drawer.Position.X);
+            case "rising window":
+                var sheet = Ui.Add<RectTransform>(0, 0, 10, 10, root);
+                return (() => sheet.TweenHeight(1f, 0.2f), () => sheet.Position.Y);
             case "reel":
                 var reel = Attach<LoopScrollView>(Ui.Add<Image>(0, 0, 200, 200, root));
                 reel.childItemPrefab = AddInactive(40, 40).GameObject;
@@ -84,6 +90,8 @@ public sealed class PausedMenuTests : UiRuntimeTest
     [InlineData("entrance")]
     [InlineData("animated window")]
     [InlineData("popping window")]
+    [InlineData("sliding window")]
+    [InlineData("rising window")]
     [InlineData("reel")]
     [InlineData("jumping list")]
     [InlineData("snapping pages")]

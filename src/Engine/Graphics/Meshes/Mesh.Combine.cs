@@ -15,7 +15,7 @@ public sealed partial class Mesh
         {
             Vertices = Concatenate(parts, static mesh => mesh.Vertices, default, static (matrix, position) => matrix.TransformPoint(position)),
             Normals = Concatenate(parts, static mesh => mesh.Normals, Vector3.UnitY, TransformNormal),
-            Tangents = Concatenate(parts, static mesh => mesh.Tangents, new Vector4(1f, 0f, 0f, 1f), TransformTangent),
+            Tangents = Concatenate(parts, static mesh => mesh.Tangents, new Vector4(1f, 0f, 0f, -1f), TransformTangent),
             Colors = Concatenate(parts, static mesh => mesh.Colors, Color32.White),
             Uv = Concatenate(parts, static mesh => mesh.Uv, default),
             Uv2 = Concatenate(parts, static mesh => mesh.Uv2, default),

@@ -57,8 +57,8 @@ public sealed partial class Mesh
         AttachStreams(target);
     }
 
-    /// <summary>Replaces the content of another mesh with this one's, but with other positions, normals and tangents.</summary>
-    internal void CopyDeformedTo(Mesh target, ReadOnlySpan<Vector3> positions, ReadOnlySpan<Vector3> normals, ReadOnlySpan<Vector4> tangents)
+    /// <summary>Replaces the content of another mesh with this one's, but with other positions, normals and tangents, which may be mirrored.</summary>
+    internal void CopyDeformedTo(Mesh target, ReadOnlySpan<Vector3> positions, ReadOnlySpan<Vector3> normals, ReadOnlySpan<Vector4> tangents, bool isMirrored)
     {
         target.Clear();
         target.boneWeights = [];
@@ -73,7 +73,13 @@ public sealed partial class Mesh
         }
 
         for (var i = 0; i < subMeshes.Count; i++)
-            target.SetIndices(indices.AsSpan(subMeshes[i].IndexStart, subMeshes[i].IndexCount), i, subMeshes[i].Topology);
+        {
+            int[] corners = [.. indices.AsSpan(subMeshes[i].IndexStart, subMeshes[i].IndexCount)];
+            // The faces would be inside out.
+            for (var third = 2; isMirrored && subMeshes[i].Topology == MeshTopology.Triangles && third < corners.Length; third += 3)
+                (corners[third - 1], corners[third]) = (corners[third], corners[third - 1]);
+            target.SetIndices(corners, i, subMeshes[i].Topology);
+        }
         target.RecalculateBounds();
     }
 

@@ -24,7 +24,7 @@ void transformVertex(inout Vertex v, mat4 localToWorld, vec3 localPosition, vec3
     mat3 axes = mat3(localToWorld);
     mat3 cofactors = mat3(cross(axes[1], axes[2]), cross(axes[2], axes[0]), cross(axes[0], axes[1]));
     v.position = axes * localPosition + localToWorld[3].xyz;
-    float mirroring = sign(determinant(axes));
+    float mirroring = determinant(axes) < 0.0 ? -1.0 : 1.0;
     v.normal = normalize(cofactors * localNormal) * mirroring;
     v.tangent = vec4(axes * localTangent.xyz, localTangent.w * mirroring);
 }

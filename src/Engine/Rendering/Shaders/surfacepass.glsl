@@ -42,7 +42,7 @@ void main()
 #endif
     surfacePosition = v.position;
     surfaceNormal = v.normal;
-    // It is as long as the object is large, and zero in a mesh without tangents.
+    // It is as long as the object is large, and zero where a triangle has no area in the texture.
     surfaceTangent = vec4(v.tangent.xyz * inversesqrt(max(dot(v.tangent.xyz, v.tangent.xyz), 1e-20)), v.tangent.w);
     surfaceColor = v.color;
     surfaceUv = v.uv;

@@ -76,8 +76,8 @@ vec3 vectorToWorld(vec3 v)
     return vec3(dot(objectRows[0].xyz, v), dot(objectRows[1].xyz, v), dot(objectRows[2].xyz, v));
 }
 
-// -1 for an object that is mirrored, else 1.
-float handedness() { return sign(dot(cross(objectRows[0].xyz, objectRows[1].xyz), objectRows[2].xyz)); }
+// -1 for an object that is mirrored, else 1, also for one that is scaled flat.
+float handedness() { return dot(cross(objectRows[0].xyz, objectRows[1].xyz), objectRows[2].xyz) < 0.0 ? -1.0 : 1.0; }
 
 // The cofactor matrix keeps normals perpendicular under non-uniform scale.
 vec3 normalToWorld(vec3 n)
