@@ -311,7 +311,7 @@ public sealed class GameRootTests : HostTest
         Lua($"""
             local function late() if hasStopped then error("late") end end
             local function restart() GameRoot.Instance:Restart() end
-            {way}
+            UpdateBeat:Add(function() {way} end)
             """);
         RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old);
         Assert.Empty(TakeErrors());

@@ -80,17 +80,14 @@ public sealed partial class GameRoot
         Scenes.ActiveChanged += EndLateChanges;
         Scenes.Load(0).Completed += _ =>
         {
+            Scenes.ActiveChanged -= EndLateChanges;
             oldScreens.Clear();
             SrpEngine.SRPEngine.StartUpEngine();
         };
     }
 
     /// <summary>Ends what the old scripts and objects have begun or set since the restart. The last of them have just gone.</summary>
-    private static void EndLateChanges(Scene old, Scene first)
-    {
-        Scenes.ActiveChanged -= EndLateChanges;
-        GameSession.End();
-    }
+    private static void EndLateChanges(Scene old, Scene first) => GameSession.End();
 
     private void DropFunctions()
     {
