@@ -336,7 +336,13 @@ public sealed class GameRootTests : HostTest
         var (lost, plain) = (new GameObject("lost").AddComponent<RawImage>(), new GameObject("plain").AddComponent<RawImage>());
         var texture = new Texture2D(1, 1);
         lost.Texture = texture;
-        GameRoot.Instance!.StopEvent += () => EngineObject.DestroyNow(texture);
+        var closed = new GameObject("closed").AddComponent<RawImage>();
+        closed.Texture = texture;
+        GameRoot.Instance!.StopEvent += () =>
+        {
+            EngineObject.DestroyNow(closed.GameObject);
+            EngineObject.DestroyNow(texture);
+        };
         GameRoot.Instance.Restart();
         Assert.Equal((false, true), (lost.IsActiveAndEnabled, plain.IsActiveAndEnabled));
     }

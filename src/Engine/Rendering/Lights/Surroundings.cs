@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> while it is enabled. Colours that are left out stay as they are.</summary>
+/// <summary>
+/// Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> while it is enabled. Colours that are left out
+/// stay as they are.
+/// </summary>
 public sealed class Surroundings : Behaviour
 {
     private readonly OverrideSet overrides = new();

@@ -42,7 +42,7 @@ public sealed partial class GameRoot
     {
         foreach (var (graphic, texture) in images)
         {
-            if (texture == null)
+            if (graphic != null && texture == null)
                 oldScreens.Set(Behaviour.SuspendedState, graphic, true);
         }
         foreach (var part in (Behaviour[])[.. Scenes.FindAll<EventSystem>(), .. Scenes.FindAll<ListView>(), .. Scenes.FindAll<RecyclingList>()])
