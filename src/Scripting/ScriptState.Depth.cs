@@ -24,7 +24,7 @@ public sealed unsafe partial class ScriptState
 
     internal void Enter()
     {
-        if (!IsAlive)
+        if (!IsAlive || (IsPaused && depth == 0))
             throw new StateClosedException();
         if (!MainThread.IsCurrent)
             throw new InvalidOperationException("Scripts run on the main thread only.");

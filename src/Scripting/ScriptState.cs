@@ -41,6 +41,9 @@ public sealed partial class ScriptState : IDisposable
     /// <summary>False once the state is closed.</summary>
     public bool IsAlive { get; private set; }
 
+    /// <summary>While it is true, C# can't call the scripts, except from within a call that runs already. Listeners are passed over.</summary>
+    public bool IsPaused { get; set; }
+
     public ScriptLoader Loader { get; }
 
     /// <summary>The state that runs, or ran last.</summary>

@@ -26,11 +26,8 @@ public sealed class PerGame<T>(Func<T> create, Action<T>? release = null)
         }
     }
 
-    /// <summary>Ends the value, also before its game does.</summary>
-    public void End()
+    private void End()
     {
-        if (!exists)
-            return;
         var ended = value!;
         (value, exists) = (default, false);
         if (release is not null)

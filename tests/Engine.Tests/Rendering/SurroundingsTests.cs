@@ -19,12 +19,14 @@ public sealed class SurroundingsTests : EngineTest
     }
 
     [Fact]
-    public void What_a_file_leaves_out_isnt_taken_from_the_scene_in_which_it_is_read()
+    public void Colours_that_a_file_leaves_out_stay_those_of_the_map()
     {
-        var authored = new Surroundings();
-        (SceneEnvironment.AmbientSky, SceneEnvironment.FogColor) = (Color.Black, Color.White);
-        var later = new Surroundings();
-        Assert.Equal((authored.AmbientSky, authored.FogColor), (later.AmbientSky, later.FogColor));
+        var cave = new GameObject("cave");
+        cave.SetActive(false);
+        cave.AddComponent<Surroundings>().AmbientGround = Color.Black;
+        (SceneEnvironment.AmbientSky, SceneEnvironment.AmbientGround, SceneEnvironment.FogColor) = (Color.White, Color.White, Color.White);
+        cave.SetActive(true);
+        Assert.Equal((Color.White, Color.Black, Color.White), (SceneEnvironment.AmbientSky, SceneEnvironment.AmbientGround, SceneEnvironment.FogColor));
     }
 
     private static GameObject Surround(float fogEnd)

@@ -299,6 +299,54 @@ public sealed class GameRootTests : HostTest
         Assert.Empty(TakeErrors());
     }
 
+    [Theory]
+    [InlineData("Engine.Gui.Pass = Engine.Gui.Pass + late; restart()")]
+    [InlineData("restart(); Scheduler.AddFrameListener(late)")]
+    [InlineData("restart(); UtilHost.TweenTo(late, 0, 1, 1)")]
+    [InlineData("restart(); UpdateBeat:Add(late)")]
+    public void Nothing_calls_scripts_after_their_restart(string way)
+    {
+        Play("function GameStop() hasStopped = true end");
+        var old = State;
+        Lua($"""
+            local function late() if hasStopped then error("late") end end
+            local function restart() GameRoot.Instance:Restart() end
+            UpdateBeat:Add(function() {way} end)
+            """);
+        RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old);
+        Assert.Empty(TakeErrors());
+    }
+
+    [Fact]
+    public void What_scripts_set_after_their_restart_ends_with_them()
+    {
+        Play("");
+        var old = State;
+        Lua("GameRoot.Instance:Restart(); Engine.Time.Scale = 0; Engine.Shader.EnableKeyword('LATE'); UtilHost.CacheData('late', { 5 })");
+        RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old);
+        Assert.Equal((1f, false), (Time.Scale, Shader.IsKeywordEnabled("LATE")));
+        Assert.Equal(5.0, Assert.IsType<ScriptTable>(UtilHost.GetCacheData("late"))[1]);
+        UtilHost.DelCacheData("late");
+    }
+
+    [Fact]
+    public void Images_that_lose_their_texture_in_a_restart_dont_turn_white()
+    {
+        Play("");
+        var (lost, plain) = (new GameObject("lost").AddComponent<RawImage>(), new GameObject("plain").AddComponent<RawImage>());
+        var texture = new Texture2D(1, 1);
+        lost.Texture = texture;
+        var closed = new GameObject("closed").AddComponent<RawImage>();
+        closed.Texture = texture;
+        GameRoot.Instance!.StopEvent += () =>
+        {
+            EngineObject.DestroyNow(closed.GameObject);
+            EngineObject.DestroyNow(texture);
+        };
+        GameRoot.Instance.Restart();
+        Assert.Equal((false, true), (lost.IsActiveAndEnabled, plain.IsActiveAndEnabled));
+    }
+
     [Fact]
     public void A_broken_game_can_still_restart()
     {

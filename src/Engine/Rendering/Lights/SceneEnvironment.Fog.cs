@@ -32,7 +32,7 @@ public static partial class SceneEnvironment
     {
         FogState.Drive(false);
         FogModeState.Drive(FogMode.Linear);
-        FogColorState.Drive(DefaultFogColor);
+        FogColorState.Drive(new Color(0.5f, 0.5f, 0.5f));
         FogStartState.Drive(0f);
         FogEndState.Drive(300f);
         FogDensityState.Drive(0.01f);

@@ -7,11 +7,6 @@ namespace Engine;
 [ScriptOpen]
 public static partial class SceneEnvironment
 {
-    internal static readonly Color DefaultSkyLight = new(0.45f, 0.5f, 0.6f);
-    internal static readonly Color DefaultEquatorLight = new(0.35f, 0.37f, 0.4f);
-    internal static readonly Color DefaultGroundLight = new(0.2f, 0.19f, 0.18f);
-    internal static readonly Color DefaultFogColor = new(0.5f, 0.5f, 0.5f);
-
     private static readonly int SubtractiveShadowColorId = Shader.Id("_SubtractiveShadowColor");
     private static readonly int LightmapIntensityId = Shader.Id("_LightMapIntensity");
 
@@ -94,9 +89,9 @@ public static partial class SceneEnvironment
         AmbientLightOverrideState.Drive(null);
         AmbientModeState.Drive(AmbientMode.Trilight);
         AmbientIntensityState.Drive(1f);
-        AmbientSkyState.Drive(DefaultSkyLight);
-        AmbientEquatorState.Drive(DefaultEquatorLight);
-        AmbientGroundState.Drive(DefaultGroundLight);
+        AmbientSkyState.Drive(new Color(0.45f, 0.5f, 0.6f));
+        AmbientEquatorState.Drive(new Color(0.35f, 0.37f, 0.4f));
+        AmbientGroundState.Drive(new Color(0.2f, 0.19f, 0.18f));
         CustomAmbient = default;
         ReflectionModeState.Drive(ReflectionMode.Custom);
         ReflectionState.Drive(null);

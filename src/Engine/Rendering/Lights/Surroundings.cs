@@ -1,17 +1,20 @@
 namespace Engine;
 
-/// <summary>Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> while it is enabled.</summary>
+/// <summary>
+/// Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> while it is enabled. Colours that are left out
+/// stay as they are.
+/// </summary>
 public sealed class Surroundings : Behaviour
 {
     private readonly OverrideSet overrides = new();
 
     public Material? Sky;
 
-    public Color AmbientSky = SceneEnvironment.DefaultSkyLight;
+    public Color AmbientSky;
 
-    public Color AmbientEquator = SceneEnvironment.DefaultEquatorLight;
+    public Color AmbientEquator;
 
-    public Color AmbientGround = SceneEnvironment.DefaultGroundLight;
+    public Color AmbientGround;
 
     public float AmbientIntensity = 1f;
 
@@ -21,7 +24,7 @@ public sealed class Surroundings : Behaviour
     public bool Fog;
 
     public FogMode FogMode = FogMode.Linear;
-    public Color FogColor = SceneEnvironment.DefaultFogColor;
+    public Color FogColor;
 
     public float FogStart;
 
@@ -32,18 +35,24 @@ public sealed class Surroundings : Behaviour
     {
         overrides.Set(SceneEnvironment.SkyState, Sky);
         overrides.Set(SceneEnvironment.AmbientModeState, AmbientMode.Trilight);
-        overrides.Set(SceneEnvironment.AmbientSkyState, AmbientSky);
-        overrides.Set(SceneEnvironment.AmbientEquatorState, AmbientEquator);
-        overrides.Set(SceneEnvironment.AmbientGroundState, AmbientGround);
+        SetColor(SceneEnvironment.AmbientSkyState, AmbientSky);
+        SetColor(SceneEnvironment.AmbientEquatorState, AmbientEquator);
+        SetColor(SceneEnvironment.AmbientGroundState, AmbientGround);
         overrides.Set(SceneEnvironment.AmbientIntensityState, AmbientIntensity);
         overrides.Set(SceneEnvironment.ReflectionState, Reflection);
         overrides.Set(SceneEnvironment.FogState, Fog);
         overrides.Set(SceneEnvironment.FogModeState, FogMode);
-        overrides.Set(SceneEnvironment.FogColorState, FogColor);
+        SetColor(SceneEnvironment.FogColorState, FogColor);
         overrides.Set(SceneEnvironment.FogStartState, FogStart);
         overrides.Set(SceneEnvironment.FogEndState, FogEnd);
         overrides.Set(SceneEnvironment.FogDensityState, FogDensity);
     }
 
     protected override void OnDisable() => overrides.Clear();
+
+    private void SetColor(Overridable<Color> state, Color color)
+    {
+        if (color != default)
+            overrides.Set(state, color);
+    }
 }

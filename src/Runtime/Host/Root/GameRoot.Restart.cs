@@ -6,8 +6,8 @@ namespace Brennik;
 public sealed partial class GameRoot
 {
     /// <summary>
-    /// Keeps the old screens, which stay until the first scene has been reloaded, from taking input and from filling their lists: the state of
-    /// their scripts and the prefabs of their cells are gone before that.
+    /// Keeps the old screens, which stay until the first scene has been reloaded, from taking input, from filling their lists and from showing
+    /// white images: the state of their scripts, the prefabs of their cells and most textures are gone before that.
     /// </summary>
     private readonly OverrideSet oldScreens = new();
 
@@ -21,9 +21,10 @@ public sealed partial class GameRoot
         if (isStopping)
             return;
         var stopsScripts = LuaState is not null;
+        var images = Array.ConvertAll(Scenes.FindAll<Graphic>(), static graphic => (graphic, graphic.MainTexture));
         GameReset.Run(LuaState is { } oldState ? () => StopScripts(oldState) : null);
         if (stopsScripts)
-            SuspendOldScreens();
+            SuspendOldScreens(images);
         Guard.Run(static () => Bundle.SweepUnused());
         GC.Collect();
         Destroy(looper);
@@ -37,8 +38,13 @@ public sealed partial class GameRoot
         }
     }
 
-    private void SuspendOldScreens()
+    private void SuspendOldScreens((Graphic Graphic, Texture? Texture)[] images)
     {
+        foreach (var (graphic, texture) in images)
+        {
+            if (graphic != null && texture == null)
+                oldScreens.Set(Behaviour.SuspendedState, graphic, true);
+        }
         foreach (var part in (Behaviour[])[.. Scenes.FindAll<EventSystem>(), .. Scenes.FindAll<ListView>(), .. Scenes.FindAll<RecyclingList>()])
             oldScreens.Set(Behaviour.SuspendedState, part, true);
     }
@@ -55,16 +61,15 @@ public sealed partial class GameRoot
         // The restart may have been called from Lua, so the state is disposed only after that call has returned. A delayed task would end with the game.
         Scheduler.PostTask(() => ReloadFirstScene(oldState));
 
-        // No listener, update event, coroutine or request of the scripts runs until their state is closed.
-        Scheduler.ClearScripts();
-        if (looper != null)
-            looper.LuaState = null;
+        // Only what runs already goes on: no listener, update event or coroutine is called until the state is closed.
+        oldState.IsPaused = true;
         DropFunctions();
         StopAllRoutines();
     }
 
     private void ReloadFirstScene(ScriptState oldState)
     {
+        oldState.IsPaused = false;
         UtilHost.StoreTables();
         Guard.Run(oldState.Dispose);
         // Not earlier, since the script that asked for the restart may have gone on and connected.
@@ -72,12 +77,17 @@ public sealed partial class GameRoot
         Array.ForEach(Scenes.KeptInGame.Roots, Destroy);
         if (this != null)
             Destroy(GameObject);
+        Scenes.ActiveChanged += EndLateChanges;
         Scenes.Load(0).Completed += _ =>
         {
+            Scenes.ActiveChanged -= EndLateChanges;
             oldScreens.Clear();
             SrpEngine.SRPEngine.StartUpEngine();
         };
     }
+
+    /// <summary>Ends what the old scripts and objects have begun or set since the restart. The last of them have just gone.</summary>
+    private static void EndLateChanges(Scene old, Scene first) => GameSession.End();
 
     private void DropFunctions()
     {

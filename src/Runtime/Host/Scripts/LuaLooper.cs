@@ -40,8 +40,7 @@ public sealed class LuaLooper : Behaviour
             return;
         state.StepUpdate(Time.DeltaTime, Time.UnscaledDeltaTime);
         state.CollectReleased();
-        if (LuaState is not null) // else an update handler has restarted the client
-            luaUpdate?.Call();
+        luaUpdate?.Call();
     }
 
     protected override void OnLateFrame()
