@@ -49,7 +49,7 @@ public static class Frame
         physicsTime += Time.DeltaTime;
         for (var step = 0; physicsTime >= Time.PhysicsStep; step++)
         {
-            if (step == MaxPhysicsSteps)
+            if (step >= MaxPhysicsSteps * MathF.Max(Time.Scale, 1f))
             {
                 physicsTime = 0.0;
                 break;

@@ -34,6 +34,24 @@ public sealed class RoutineTests : EngineTest
         Assert.True(routine.IsDone);
     }
 
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(8f)]
+    public void Physics_keeps_up_with_game_time_in_fast_forward(float scale)
+    {
+        var steps = 0;
+        IEnumerator Count()
+        {
+            for (; ; steps++)
+                yield return new WaitForPhysicsStep();
+        }
+        host.StartRoutine(Count());
+        Time.Scale = scale;
+        var start = Time.Now;
+        RunFrames(60);
+        Assert.Equal((Time.Now - start) / Time.PhysicsStep, steps, 2.0);
+    }
+
     [Fact]
     public void Waits_for_another_routine_and_its_finally_runs_when_the_object_is_deactivated()
     {

@@ -80,6 +80,24 @@ public sealed class EventTests : UiTest
         Assert.Equal("list.exit", Take());
     }
 
+    [Fact]
+    public void A_button_that_shrinks_under_the_pointer_is_clicked_unless_something_new_covers_it()
+    {
+        Box("panel", 0, 100).GameObject.AddComponent<Pointed>();
+        var button = Box("button", 10, 50);
+        button.GameObject.AddComponent<Pointed>();
+        foreach (var isCovered in (bool[])[false, true])
+        {
+            button.Transform.LocalScale = Vector3.One;
+            Mouse(InputKind.ButtonDown, 58, 25);
+            button.Transform.LocalScale = new Vector3(0.5f);
+            if (isCovered)
+                Box("popup", 0, 100);
+            Mouse(InputKind.ButtonUp, 59, 25);
+            Assert.Equal(!isCovered, Take().Contains("button.click", StringComparison.Ordinal));
+        }
+    }
+
     /// <summary>As that on a close button, whose sound comes after the window has gone. A press would last until the window opens again.</summary>
     [Theory]
     [InlineData(EventTriggerType.PointerClick, "close.enter close.down close.up close.click close.exit")]

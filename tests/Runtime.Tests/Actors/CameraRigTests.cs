@@ -172,8 +172,10 @@ public sealed class CameraRigTests : RuntimeTest
     {
         var shake = camera.GameObject.AddComponent<CameraShake>();
         var heights = new List<float>();
+        camera.GameObject.AddComponent<Watcher>().Seen = heights;
+        // A script that pans the camera meanwhile moves it from where it rests.
         for (shake.Shake(2, distance: 0.1f, speed: 1f, delay: 0f, decay: 0.5f); shake.IsShaking; Frame.Run())
-            heights.Add(camera.Transform.LocalPosition.Y);
+            camera.Transform.Position += Vector3.UnitX;
         Assert.Equal(0.1f, heights.Max(), 0.005f);
         Assert.Equal(0.05f, heights.Skip(20).Max(), 0.005f);
         Assert.Equal(0f, camera.Transform.LocalPosition.Y);
@@ -204,5 +206,13 @@ public sealed class CameraRigTests : RuntimeTest
     private sealed class EmptyScene : SceneAsset
     {
         public override IReadOnlyList<GameObject> Build() => [];
+    }
+
+    /// <summary>Notes how high its camera stands when it draws.</summary>
+    private sealed class Watcher : Behaviour
+    {
+        public List<float> Seen = [];
+
+        protected override void OnBeforeCull() => Seen.Add(Transform.LocalPosition.Y);
     }
 }

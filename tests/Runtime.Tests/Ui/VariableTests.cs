@@ -12,14 +12,16 @@ public sealed class VariableTests
     [InlineData(UIVariableType.Boolean, 0.0000001, true)]
     [InlineData(UIVariableType.Boolean, " TRUE", true)]
     [InlineData(Float, "0.5", 0.5f)]
+    [InlineData(UIVariableType.Boolean, null, false)]
     [InlineData(UIVariableType.String, false, "False")]
     [InlineData(UIVariableType.String, 1e10f, "1E+10")]
     [InlineData(UIVariableType.String, 1.0 / 3.0, "0.3333333")]
     [InlineData(UIVariableType.String, 123_456_789.0, "123456789")]
-    public void A_value_is_converted_to_the_type_of_the_variable(UIVariableType type, object written, object stored)
+    public void A_value_is_converted_to_the_type_of_the_variable(UIVariableType type, object? written, object stored)
     {
         var variable = new UIVariable("v", type);
-        variable.SetValue((dynamic)written);
+        variable.SetBoolean(true);
+        variable.SetValue((dynamic)(written ?? (string?)null)!);
         Assert.Equal(stored, variable.ValueObject);
     }
 

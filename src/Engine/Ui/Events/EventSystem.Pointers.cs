@@ -140,6 +140,8 @@ public sealed partial class EventSystem
         var target = data.CurrentRaycast.GameObject;
         data.PressPosition = data.Position;
         data.PressRaycast = data.CurrentRaycast;
+        data.PressHits.Clear();
+        data.PressHits.AddRange(hits.Select(static hit => hit.GameObject));
         data.CanClick = data.UseDragThreshold = true;
         data.IsDragging = false;
         if (!ReferenceEquals(UiEvent.Select.FindReceiver(target), Selected))
@@ -172,11 +174,13 @@ public sealed partial class EventSystem
         UiEvent.Drag.Send(data.DraggedObject, ResetUsed(data));
     }
 
-    private static void Release(PointerEventData data, bool isCanceled)
+    private void Release(PointerEventData data, bool isCanceled)
     {
         var target = isCanceled ? null : data.CurrentRaycast.GameObject;
+        // A button that shrinks under the pointer uncovers what lay below.
+        var isUncovered = !isCanceled && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold && (target == null || data.PressHits.Contains(target));
         UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
-        if (data.CanClick && data.ClickTarget != null && ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget))
+        if (data.CanClick && data.ClickTarget != null && (isUncovered || ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget)))
             UiEvent.PointerClick.Send(data.ClickTarget, ResetUsed(data));
         if (data.IsDragging)
         {

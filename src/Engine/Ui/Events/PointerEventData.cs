@@ -59,6 +59,9 @@ public sealed class PointerEventData : BaseEventData
     /// <summary>The hovered object and its ancestors, innermost first.</summary>
     internal List<GameObject> Entered { get; } = [];
 
+    /// <summary>All that lay under the pointer when its button went down.</summary>
+    internal List<GameObject?> PressHits { get; } = [];
+
     [ScriptMember]
     public bool IsDragging { get; set; }
 

@@ -128,7 +128,6 @@ public sealed class CameraFollow : OrbitCamera
 
     protected override void OnEnable()
     {
-        RemoveShake();
         // Whoever has moved the camera since wants it there.
         if (freeCamera != null && freeCamera.LocalPosition.IsNear(freeCameraLocalPosition))
             freeCamera.LocalPosition = cameraLocalPosition;
@@ -144,13 +143,9 @@ public sealed class CameraFollow : OrbitCamera
             freeCamera = null;
             return;
         }
-        RemoveShake();
         cameraLocalPosition = freeCamera.LocalPosition;
         freeCamera.LocalPosition = freeCameraLocalPosition;
     }
-
-    /// <summary>The place of a camera that is shaking isn't where it happens to be.</summary>
-    private void RemoveShake() => freeCamera.OrNull()?.GetComponent<CameraShake>().OrNull()?.RemoveOffset();
 
     /// <summary>At the lowest pitch a vertical swipe zooms, as long as there is room to.</summary>
     private protected override void SwipeVertically(float y)

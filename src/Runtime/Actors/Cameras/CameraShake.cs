@@ -72,8 +72,11 @@ public sealed class CameraShake : Behaviour
         shakenPosition = Transform.LocalPosition;
     }
 
+    // Scripts find and move the camera where it rests.
+    protected override void OnAfterRender() => RemoveOffset();
+
     /// <summary>Puts the object back until the next frame. If a rig or a script has placed it since, the offset is already gone.</summary>
-    internal void RemoveOffset()
+    private void RemoveOffset()
     {
         if (shakenPosition is { } shaken && Transform.LocalPosition.IsNear(shaken))
             Transform.LocalPosition = restPosition;

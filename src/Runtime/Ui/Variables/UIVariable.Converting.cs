@@ -99,7 +99,7 @@ public sealed partial class UIVariable
         switch (type)
         {
             case UIVariableType.Boolean:
-                Store(ref booleanValue, bool.Parse(value ?? ""), changed);
+                Store(ref booleanValue, value is not null && bool.Parse(value), changed);
                 break;
             case UIVariableType.Integer:
                 Store(ref integerValue, long.Parse(value ?? "", CultureInfo.InvariantCulture), changed);
