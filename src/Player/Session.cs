@@ -62,6 +62,8 @@ internal sealed class Session(Options options) : IDisposable
             Log.Info($"Saving the last frame as {file}");
             AtomicFile.Write(file, ImageFile.EncodePng(ScreenCapture.Capture()));
         }
+        // Games save when they are paused.
+        Application.SetPaused(true);
         if (options.Shaders is { } list)
             ShaderPrecompiler.Save(list);
         // The game runs on after its start script has failed, since a hot fix may still mend it.

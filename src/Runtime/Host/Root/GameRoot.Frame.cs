@@ -43,6 +43,8 @@ public sealed partial class GameRoot
     {
         RuntimeGUIMgr.Instance.OnApplicationQuit();
         SrpEngine.Modules.NetConnection.EndAll();
+        // What goes with the scenes calls no script any more, such as a list whose drag ends: their world is gone.
+        LuaState?.IsPaused = true;
     }
 
     private void OnLowMemory()
