@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 // The frame callback: opening the video, its clock, and showing its frames.
@@ -40,7 +42,7 @@ public sealed partial class VideoPlayer
         if (seekTarget is { } target && (!isBuffering || current.Frames!.IsExhausted))
             Seek(current, info, target);
         if (!IsPrepared)
-            FinishPreparing(current);
+            FinishPreparing(current, info);
         if (IsPrepared && session == current && (isBuffering || seekTarget is null))
             Advance(current, info, elapsed);
     }
@@ -65,12 +67,24 @@ public sealed partial class VideoPlayer
         isBuffering = true;
     }
 
-    private void FinishPreparing(VideoSession current)
+    private void FinishPreparing(VideoSession current, VideoInfo info)
     {
         if (current.Frames is { Available: 0, IsExhausted: false } || current.Sound is { IsReady: false } || current.Error is not null)
             return;
+        MakeTexture(info);
         IsPrepared = true;
         Prepared.Raise(this);
+    }
+
+    /// <summary>Listeners to <see cref="Prepared"/> show it already.</summary>
+    [MemberNotNull(nameof(texture))]
+    private void MakeTexture(VideoInfo info)
+    {
+        if (texture != null && texture.Width == info.Width && texture.Height == info.Height)
+            return;
+        Destroy(texture);
+        texture = new Texture2D(info.Width, info.Height) { Name = "Video", WrapMode = TextureWrapMode.Clamp, HideFlags = HideFlags.DontUnload };
+        texture.Apply(keepReadable: false);
     }
 
     private void Advance(VideoSession current, VideoInfo info, double elapsed)
@@ -112,12 +126,7 @@ public sealed partial class VideoPlayer
             return;
         for (var skipped = 1; skipped < count; skipped++)
             frames.Recycle(frames.Take());
-        if (texture == null || texture.Width != info.Width || texture.Height != info.Height)
-        {
-            Destroy(texture);
-            texture = new Texture2D(info.Width, info.Height) { Name = "Video", WrapMode = TextureWrapMode.Clamp, HideFlags = HideFlags.DontUnload };
-            texture.Apply(keepReadable: false);
-        }
+        MakeTexture(info);
         frame = frames.NextFrame;
         var pixels = frames.Take();
         texture.Upload(0, 0, info.Width, info.Height, pixels);

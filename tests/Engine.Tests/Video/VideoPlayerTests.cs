@@ -14,7 +14,7 @@ public sealed class VideoPlayerTests : GraphicsTest
         player = new GameObject("film").AddComponent<VideoPlayer>();
         player.TargetTexture = screen = new RenderTexture(new RenderTextureDescriptor(32, 32));
         player.SendFrameReadyEvents = true;
-        player.Prepared += _ => events.Add("prepared");
+        player.Prepared += _ => events.Add(player.Texture == null ? "no texture" : "prepared");
         player.FrameReady += (_, index) => events.Add($"{index}");
         player.EndReached += _ => events.Add("end");
         player.ErrorReceived += (_, _) => events.Add("error");
