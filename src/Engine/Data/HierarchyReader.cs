@@ -255,12 +255,10 @@ internal sealed class HierarchyReader : LoadContext
     /// <summary>What is said about the renderer of a model that comes in pieces holds for each of them.</summary>
     private bool ReadPieces(GameObject model, HashSet<Component> claimed)
     {
-        if (model.GetComponent<MeshRenderer>() != null)
-            return false;
-        Renderer[] pieces = model.GetComponentsInChildren<MeshRenderer>(includeInactive: true);
         // A mesh of its own gets a renderer of its own.
-        if (pieces.Length == 0 && model.GetComponent<MeshFilter>() == null)
-            pieces = Array.FindAll(model.GetComponentsInChildren<SkinnedMeshRenderer>(includeInactive: true), piece => !claimed.Contains(piece));
+        if (model.GetComponent<MeshRenderer>() != null || model.GetComponent<MeshFilter>() != null)
+            return false;
+        var pieces = Array.FindAll(model.GetComponentsInChildren<Renderer>(includeInactive: true), piece => piece is MeshRenderer or SkinnedMeshRenderer && !claimed.Contains(piece));
         if (pieces.Length == 0)
             return false;
         foreach (var piece in pieces)

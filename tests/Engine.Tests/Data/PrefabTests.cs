@@ -68,17 +68,20 @@ public sealed class PrefabTests : BundleTest
     {
         var prefab = Open("props",
             ("assets/floor.prefab", """{ "children": [{ "name": "slab", "MeshRenderer": {} }, { "name": "edge", "children": [{ "name": "slab", "MeshRenderer": {} }] }] }"""),
+            ("assets/knight.prefab", """{ "children": [{ "name": "body", "SkinnedMeshRenderer": {} }, { "name": "sword", "MeshRenderer": {} }] }"""),
             ("assets/deer.prefab", """{ "children": [{ "name": "body", "SkinnedMeshRenderer": {} }] }"""),
             ("assets/yard.prefab", """
                 {
                   "children": [
                     { "template": "floor.prefab", "MeshRenderer": { "lightmapIndex": 3 } },
                     { "template": "deer.prefab", "MeshRenderer": { "lightmapIndex": 4 } },
-                    { "template": "deer.prefab", "MeshFilter": {}, "MeshRenderer": { "lightmapIndex": 5 } }
+                    { "template": "deer.prefab", "MeshFilter": {}, "MeshRenderer": { "lightmapIndex": 5 } },
+                    { "template": "knight.prefab", "MeshRenderer": { "lightmapIndex": 6 } },
+                    { "template": "knight.prefab", "MeshFilter": {}, "MeshRenderer": { "lightmapIndex": 7 } }
                   ]
                 }
                 """)).Load<GameObject>("yard")!;
-        Assert.Equal([3, 3, 4, 5, -1], EngineObject.Instantiate(prefab).GetComponentsInChildren<Renderer>().Select(piece => piece.LightmapIndex));
+        Assert.Equal([3, 3, 4, 5, -1, 6, 6, 7, -1, -1], EngineObject.Instantiate(prefab).GetComponentsInChildren<Renderer>().Select(piece => piece.LightmapIndex));
     }
 
     /// <summary>A room has two doors and a floor in two pieces, of which one is in a layer of its own.</summary>
