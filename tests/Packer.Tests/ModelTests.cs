@@ -160,12 +160,24 @@ public sealed class ModelTests : PackerTest
         Assert.Equal(TextureWrapMode.Repeat, wall.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!.WrapMode);
     }
 
+    [Theory]
+    [InlineData(""" "baseColorFactor": [0.8, 0.8, 0.8, 1] """, 1)]
+    [InlineData(""" "baseColorFactor": [0.8, 0.8, 0.8, 0.5] """, 0)]
+    [InlineData(""" "baseColorTexture": { "index": 0 } """, 0)]
+    public void An_opaque_model_hides_its_far_side_also_if_it_is_marked_as_blended(string color, int depthWrite)
+    {
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/leaf.png", ImageFile.EncodePng(new ImageData(2, 2, new byte[16])));
+        WriteTextured("hare", "leaf.png", color: color, alphaMode: "BLEND");
+        Assert.Equal(depthWrite, OpenPackaged(Pack(), "models").Load<GameObject>("hare.gltf")!.GetComponent<Renderer>()!.SharedMaterial!.GetInt("_ZWrite"));
+    }
+
     /// <summary>A model with an image for its colours.</summary>
-    private void WriteTextured(string name, string image, string sampler = "{}") => Write($"models/{name}.gltf", $$"""
+    private void WriteTextured(string name, string image, string sampler = "{}", string color = """ "baseColorTexture": { "index": 0 } """, string alphaMode = "OPAQUE") => Write($"models/{name}.gltf", $$"""
         {
           "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
           "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }] }],
-          "materials": [{ "pbrMetallicRoughness": { "metallicFactor": 0, "baseColorTexture": { "index": 0 } } }],
+          "materials": [{ "alphaMode": "{{alphaMode}}", "pbrMetallicRoughness": { "metallicFactor": 0, {{color}} } }],
           "textures": [{ "source": 0, "sampler": 0 }], "samplers": [{{sampler}}], "images": [{ "uri": "{{image}}" }],
           "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
           "bufferViews": [{ "buffer": 0, "byteLength": 36 }],

@@ -51,7 +51,9 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         }
         else if (material.Alpha == AlphaMode.BLEND)
         {
-            (values["_SrcBlend"], values["_DstBlend"], values["_ZWrite"]) = (BlendSourceAlpha, BlendOneMinusSourceAlpha, 0);
+            // Some exporters mark opaque materials so too, which mustn't show their far side.
+            var isOpaque = BaseColorOf(material) is not { } color || (color.Color.W >= 1f && color.Texture?.PrimaryImage?.Content is null or { IsJpg: true });
+            (values["_SrcBlend"], values["_DstBlend"], values["_ZWrite"]) = (BlendSourceAlpha, BlendOneMinusSourceAlpha, isOpaque ? 1 : 0);
             content["queue"] = TransparentQueue;
         }
 
@@ -61,12 +63,14 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         return $"{file.AssetName}#{name}";
     }
 
+    private static MaterialChannel? BaseColorOf(GltfMaterial material) => material.FindChannel("BaseColor") ?? material.FindChannel("Diffuse");
+
     /// <returns>The link to the texture, if there is one.</returns>
     private string? AddBaseColor(GltfMaterial material, Dictionary<string, object> values)
     {
         if (material.FindChannel("MetallicRoughness") is { Texture: null } surface)
             values["_Smoothness"] = 1f - surface.GetFactor("RoughnessFactor");
-        if ((material.FindChannel("BaseColor") ?? material.FindChannel("Diffuse")) is not { } channel)
+        if (BaseColorOf(material) is not { } channel)
             return null;
 
         // glTF's factors are linear, while material files are written in sRGB.
