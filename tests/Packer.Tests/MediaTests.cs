@@ -56,6 +56,33 @@ public sealed class MediaTests : PackerTest
         Assert.Null(bundle.Load<Sprite>("stone-normal"));
     }
 
+    /// <summary>A row with a red texel, a blue one and transparent ones, as a texture of its own and in an atlas.</summary>
+    [Theory]
+    [InlineData(0, 0, "{}", "RRRBB")]
+    [InlineData(255, 255, "{}", "RRRBB")]
+    [InlineData(0, 255, "{}", "0RFB0")]                            // painted
+    [InlineData(0, 0, """{ "*": { "linear": true } }""", "0R0B0")]
+    public void Transparent_texels_get_the_colour_beside_them_which_filters_mix_in(byte hidden, byte middle, string settings, string expected)
+    {
+        Write("pack.json", """{ "bundles": { "": "all" } }""");
+        Write("textures.json", settings);
+        byte[] texels = [hidden, hidden, hidden, 0, 255, 0, 0, 255, middle, middle, middle, 0, 0, 0, 255, 255, hidden, hidden, hidden, 0];
+        Write("leaf.png", ImageFile.EncodePng(new ImageData(5, 1, texels)));
+        Write("ui/icon.png", ImageFile.EncodePng(new ImageData(5, 1, texels)));
+        Write("ui/icons.atlas", """{ "padding": 0 }""");
+        var bundle = OpenPackaged(Pack(), "all");
+        Assert.Equal(expected, ColorsOf(bundle.Load<Texture2D>("leaf")!));
+        if (settings == "{}")
+            Assert.Equal(expected, ColorsOf(bundle.Load<Texture2D>("icons")!)[..5]);
+
+        static string ColorsOf(Texture texture)
+        {
+            var copy = new RenderTexture(new RenderTextureDescriptor(texture.Width, texture.Height));
+            DrawCalls.Blit(texture, copy, null);
+            return string.Concat(copy.Read().Rgba.Chunk(4).Select(static texel => texel switch { [255, 0, 0, _] => 'R', [0, 0, 255, _] => 'B', [0, 0, 0, _] => '0', _ => 'F' }));
+        }
+    }
+
     [Fact]
     public void An_image_that_is_too_large_for_a_texture_is_refused()
     {

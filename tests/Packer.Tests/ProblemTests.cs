@@ -168,6 +168,17 @@ public sealed class ProblemTests : PackerTest
         Assert.Equal(2, Pack().Warnings.Count);
     }
 
+    [Theory]
+    [InlineData("stone #2.png", 8, "rename the file, since a #")]
+    [InlineData("hills-height.png", 16, "its 16 bits a channel become 8")]
+    public void Images_that_the_game_could_not_use_as_they_are_meant_are_named(string name, byte bits, string warning)
+    {
+        Write("pack.json", All);
+        Write("textures.json", """{ "*": { "linear": true, "readable": true } }""");
+        Write(name, bits == 8 ? ImageFile.EncodePng(new ImageData(1, 1, new byte[4])) : Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABEAAAAABq7kcWAAAAC0lEQVR4nGNoXAgAAaYBI0Os5NYAAAAASUVORK5CYII="));
+        Assert.StartsWith($"{name}: {warning}", Assert.Single(Pack().Warnings)[(Game.Length + 1)..]);
+    }
+
     [Fact]
     public void A_bundle_that_players_could_not_download_is_named()
     {

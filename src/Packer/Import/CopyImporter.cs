@@ -26,7 +26,7 @@ public sealed class CopyImporter(string kind, Action<byte[]>? check = null) : Im
         if (kind == "text" && file.Extension != ".bytes" && content.AsSpan(0, Math.Min(content.Length, CheckedBytes)).Contains((byte)0))
         {
             var size = (content.Length / 1024 + 1).ToString("N0", CultureInfo.InvariantCulture);
-            inputs.Warn(file, null, $"its {size} KB are packed as they are. If scripts read it, call it .bytes; else move it, or it goes to players");
+            inputs.Warn(file, null, $"its {size} KB are packed as they are: images are .png or .jpg, sounds .ogg or .wav. If scripts read it, call it .bytes; else move it, or it goes to players");
         }
         return [new ImportedObject(kind, file.Title, content, [], IsPacked: file.Extension is ".ogg" or ".mp4" or ".webm" or ".webp" or ".zip")];
     }

@@ -1,4 +1,5 @@
 using System.IO.Enumeration;
+using System.Runtime.InteropServices;
 
 namespace Packer;
 
@@ -13,6 +14,9 @@ public sealed class TextureImporter : Importer
     /// <summary>The most texels along each side that every GPU takes.</summary>
     internal const int MaxSize = 16384;
 
+    /// <summary>Where PNG files have their bits per channel.</summary>
+    private const int PngBitDepth = 24;
+
     public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "texture3d", "sprite"];
 
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
@@ -20,7 +24,10 @@ public sealed class TextureImporter : Importer
         var settings = ReadSettings(file, inputs);
         if (AtlasLayout.FindAtlasOf(file, inputs) is { } atlas)
             return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, inputs).Rects[file])];
-        var (texture, width, height) = Pack(file.Title, file.Read(), settings) ?? throw Unreadable(file);
+        var content = file.Read();
+        var (texture, width, height) = Pack(file.Title, content, settings) ?? throw Unreadable(file);
+        if (settings.Readable && content is [0x89, ..] && content[PngBitDepth] == 16)
+            inputs.Warn(file, null, "its 16 bits a channel become 8; a terrain's heights have their lower 8 in green");
         if (Math.Max(width, height) > MaxSize && texture.Kind == "texture")
             throw new PackException($"{file.FullPath}: its {width} × {height} texels are more than the {MaxSize} that a texture can have along each side");
         if (settings.Slices > 0 && height % settings.Slices != 0)
@@ -59,7 +66,44 @@ public sealed class TextureImporter : Importer
     {
         if (file is [0xff, 0xd8, ..])
             return ImageFile.Check(file) is var (width, height) ? (Pack(name, settings, 0, 0, file), width, height) : null;
-        return ImageFile.Decode(file) is var (columns, rows, texels) ? (Pack(name, settings, columns, rows, texels), columns, rows) : null;
+        if (ImageFile.Decode(file) is not { } image)
+            return null;
+        if (!settings.Linear && !settings.Readable)
+            SpreadColors(image);
+        return (Pack(name, settings, image.Width, image.Height, image.Rgba), image.Width, image.Height);
+    }
+
+    /// <summary>
+    /// Gives transparent texels the colour of the nearest visible one, unless somebody has painted them. Filters and mip levels mix
+    /// them in, so the black or white that editors leave there would outline sprites and darken leaves.
+    /// </summary>
+    internal static void SpreadColors(ImageData image)
+    {
+        var texels = MemoryMarshal.Cast<byte, Color32>(image.Rgba.AsSpan());
+        var distances = new ushort[texels.Length];
+        Color32? hidden = null;
+        for (var i = 0; i < texels.Length; i++)
+        {
+            if (texels[i].A > 0)
+                continue;
+            if ((hidden ??= texels[i]) != texels[i])
+                return;
+            distances[i] = ushort.MaxValue;
+        }
+
+        // A distance transform: one pass from the first texel to the last, and one back.
+        for (var step = 1; hidden is not null && step >= -1; step -= 2)
+        {
+            for (var i = step > 0 ? 0 : texels.Length - 1; i >= 0 && i < texels.Length; i += step)
+            {
+                var isFirstInRow = i % image.Width == (step > 0 ? 0 : image.Width - 1);
+                foreach (var known in (ReadOnlySpan<int>)[isFirstInRow ? i : i - step, i - step * image.Width])
+                {
+                    if (known >= 0 && known < texels.Length && distances[known] + 1 < distances[i])
+                        (texels[i], distances[i]) = (texels[known] with { A = 0 }, (ushort)(distances[known] + 1));
+                }
+            }
+        }
     }
 
     /// <inheritdoc cref="TextureAssetKind.Pack"/>

@@ -11,6 +11,8 @@ public sealed class GameFiles : IDisposable
     /// <summary>Longer than any path can be.</summary>
     private const int MaxNameLength = 4096;
 
+    private const string HasHash = "rename the file, since a # separates it from an object in it";
+
     private readonly NameIndex<SourceFile> index = new();
     private readonly Dictionary<string, SourceFile> byAssetName = [];
     private readonly Dictionary<string, List<SourceFile>> byFolder = [];
@@ -47,6 +49,8 @@ public sealed class GameFiles : IDisposable
             var file = new SourceFile(name, Path.Join(Folder, name), bundle);
             if (!byAssetName.TryAdd(file.AssetName, file))
                 throw new PackException($"{file.FullPath}: there is another file whose name differs only in upper and lower case");
+            if (name.Contains('#'))
+                Warnings.Add($"{file.FullPath}: {HasHash}");
             index.Add(file.AssetName, file);
             AddTo(byFolder, file.Folder, file);
             AddTo(byBundle, bundle, file);
@@ -88,7 +92,7 @@ public sealed class GameFiles : IDisposable
     /// <summary>The file with this full name, ignoring a "#object" suffix.</summary>
     /// <exception cref="PackException">The file's own name has a "#".</exception>
     public SourceFile Get(string assetName) => byAssetName.GetValueOrDefault(StoredObject.Split(assetName).Asset)
-        ?? throw new PackException($"{Path.Join(Folder, assetName[SourceFile.Root.Length..])}: rename the file, since a # separates it from an object in it");
+        ?? throw new PackException($"{Path.Join(Folder, assetName[SourceFile.Root.Length..])}: {HasHash}");
 
     /// <summary>The file that a name means, as the game will resolve it, ignoring a "#object" suffix.</summary>
     /// <param name="link">The name.</param>

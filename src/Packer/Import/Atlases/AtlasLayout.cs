@@ -17,6 +17,7 @@ internal sealed class AtlasLayout
         if (members.Length == 0)
             throw new PackException($"{atlas.FullPath}: no image in its folder matches its sprites");
         var images = Array.ConvertAll(members, TextureImporter.Decode);
+        Array.ForEach(images, TextureImporter.SpreadColors);
         var padding = Math.Clamp(Settings.Padding, 0, MaxPadding);
         var maxSize = Math.Min(Settings.MaxSize, TextureImporter.MaxSize);
         var (width, height, positions) = ShelfPacker.Pack([.. images.Select(image => (image.Width + 2 * padding, image.Height + 2 * padding))], maxSize)
