@@ -58,11 +58,11 @@ public sealed class MediaTests : PackerTest
 
     /// <summary>A row with a red texel, a blue one and transparent ones, as a texture of its own and in an atlas.</summary>
     [Theory]
-    [InlineData(0, 0, "{}", "RRRBB")]
-    [InlineData(255, 255, "{}", "RRRBB")]
-    [InlineData(0, 255, "{}", "0RFB0")]                            // painted
-    [InlineData(0, 0, """{ "*": { "linear": true } }""", "0R0B0")]
-    public void Transparent_texels_get_the_colour_beside_them_which_filters_mix_in(byte hidden, byte middle, string settings, string expected)
+    [InlineData(0, 0, """{ "*": { "sprite": true } }""", "RRRBB")]
+    [InlineData(255, 255, """{ "*": { "sprite": true } }""", "RRRBB")]
+    [InlineData(0, 255, """{ "*": { "sprite": true } }""", "0RFB0")] // painted
+    [InlineData(0, 0, "{}", "0R0B0")]                              // may be an emission map
+    public void Transparent_texels_of_sprites_get_the_colour_beside_them_which_filters_mix_in(byte hidden, byte middle, string settings, string expected)
     {
         Write("pack.json", """{ "bundles": { "": "all" } }""");
         Write("textures.json", settings);
@@ -72,7 +72,7 @@ public sealed class MediaTests : PackerTest
         Write("ui/icons.atlas", """{ "padding": 0 }""");
         var bundle = OpenPackaged(Pack(), "all");
         Assert.Equal(expected, ColorsOf(bundle.Load<Texture2D>("leaf")!));
-        if (settings == "{}")
+        if (settings != "{}")
             Assert.Equal(expected, ColorsOf(bundle.Load<Texture2D>("icons")!)[..5]);
 
         static string ColorsOf(Texture texture)

@@ -68,14 +68,15 @@ public sealed class TextureImporter : Importer
             return ImageFile.Check(file) is var (width, height) ? (Pack(name, settings, 0, 0, file), width, height) : null;
         if (ImageFile.Decode(file) is not { } image)
             return null;
-        if (!settings.Linear && !settings.Readable)
+        // Others may be used without their alpha, such as emission maps, where black means nothing.
+        if (settings is { Sprite: true, Linear: false, Readable: false })
             SpreadColors(image);
         return (Pack(name, settings, image.Width, image.Height, image.Rgba), image.Width, image.Height);
     }
 
     /// <summary>
     /// Gives transparent texels the colour of the nearest visible one, unless somebody has painted them. Filters and mip levels mix
-    /// them in, so the black or white that editors leave there would outline sprites and darken leaves.
+    /// them in, so the black or white that editors leave there would outline sprites.
     /// </summary>
     internal static void SpreadColors(ImageData image)
     {
