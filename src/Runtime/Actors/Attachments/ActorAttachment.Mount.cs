@@ -94,7 +94,11 @@ public sealed partial class ActorAttachment
             ResetLocalPose();
     }
 
-    protected override void OnFreed() => RemoveMount();
+    protected override void OnFreed()
+    {
+        if (!IsFreedWith(mount.OrNull()?.Transform))
+            RemoveMount();
+    }
 
     private Transform TakeSeat(GameObject newMount, bool asPartner, string pointKey, int attachIndex)
     {
