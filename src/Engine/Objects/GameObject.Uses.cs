@@ -27,32 +27,28 @@ public sealed partial class GameObject
     public void Free()
     {
         IsSpawned = false;
-        BeginUse(++uses);
-        EndUse(Transform);
+        uses++;
+        VisitParts(static (part, _) => part.UseNumber = uses, Transform);
+        VisitParts(static (part, used) => part.EndUse(used), Transform);
     }
 
-    private void BeginUse(int number)
+    // From the end, since components and children may leave meanwhile.
+    private void VisitParts(Action<GameObject, Transform> action, Transform used)
     {
-        UseNumber = number;
-        for (var i = 0; i < Transform.ChildCount; i++)
+        action(this, used);
+        for (var i = Transform.ChildCount - 1; i >= 0; i--)
         {
-            if (Transform.GetChild(i).GameObject is { IsSpawned: false } part)
-                part.BeginUse(number);
+            if (i < Transform.ChildCount && Transform.GetChild(i).GameObject is { IsSpawned: false } part)
+                part.VisitParts(action, used);
         }
     }
 
     private void EndUse(Transform used)
     {
-        // From the end, since components and children may leave meanwhile.
         for (var i = components.Count - 1; i >= 0; i--)
         {
             if (i < components.Count)
                 components[i].EndUse(used);
-        }
-        for (var i = Transform.ChildCount - 1; i >= 0; i--)
-        {
-            if (i < Transform.ChildCount && Transform.GetChild(i).GameObject is { IsSpawned: false } part)
-                part.EndUse(used);
         }
     }
 }

@@ -130,8 +130,10 @@ public sealed class AnimatorHelperTests : PresentationTest
         Reuse(copier, "copier");
         Assert.Equal(7, rider.GetInteger("status"));
         Change();
+        rider.Enabled = false;
         rider.Rebind();
         Assert.Equal(7, rider.GetInteger("status"));
+        rider.Enabled = true;
         Change();
         var controller = rider.Controller;
         rider.Controller = null;

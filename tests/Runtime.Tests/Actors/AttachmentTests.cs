@@ -89,6 +89,11 @@ public sealed class AttachmentTests : ActorWorldTest
             AssertAt(new Vector3(use, 2f, 0f), lantern);
             model.GameObject.Free();
         }
+        foreach (var getsOff in new[] { false, true })
+        {
+            rider.AddMount(mount, false, "Seat");
+            Assert.Equal((true, getsOff), (rider.GetComponent<Animator>()!.GetBool("mount"), rider.GetComponent<Animator>()!.GetBool("MountDown")));
+        }
 
         // A mount from a pool, which is only attached, is used for something else next.
         mount.IsSpawned = true;

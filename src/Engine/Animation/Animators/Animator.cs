@@ -109,7 +109,9 @@ public sealed partial class Animator : AnimationPlayer
         base.Rebind();
         visibility = null;
         NeedsFirstPose = true;
-        Interrupt();
+        Instance?.Restart();
+        Started.Raise();
+        Interrupted.Raise();
     }
 
     /// <summary>This animator's own instances of a class of state behaviour, in the order of layers and states.</summary>

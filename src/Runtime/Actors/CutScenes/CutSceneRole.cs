@@ -38,8 +38,8 @@ internal sealed class CutSceneRole
 
     public AnimationTrack Track { get; }
 
-    /// <summary>Whether the track still moves an actor who was destroyed, or whom a pool may hand out for something else.</summary>
-    public bool HasLeft => use.Target == null && director.OrNull()?.GetBinding(Track) == actor;
+    /// <summary>Whether the track still moves an actor who has gone back to his pool, which may hand him out for something else.</summary>
+    public bool HasLeft => actor != null && use.Target == null && director.OrNull()?.GetBinding(Track) == actor;
 
     /// <summary>Moves the effects of the stand-in, and those of nobody in the cut-scene, to the actor's bones of the same names.</summary>
     public void TakeEffects(IEnumerable<AttachTransform?> candidates)
