@@ -40,6 +40,7 @@ public sealed partial class GameRoot
         state["PLATFORM_ANDROID"] = Application.Platform == Platform.Android;
         luaLoader.SetupLuaLoader(state);
         state.Start();
+        UtilHost.RestoreTables(state);
         RunStartScript(state);
     }
 
