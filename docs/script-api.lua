@@ -5710,7 +5710,7 @@ Engine.UI.HorizontalOverflow = {
   Overflow = 1,
 }
 
----Shows a sprite; without one, a rectangle in its colour.
+---Shows a sprite; without one, a rectangle in its colour, and nothing once the sprite's texture is destroyed.
 ---@class Engine.UI.Image : Engine.UI.MaskableGraphic
 ---@field Sprite Engine.Sprite?
 ---@field OverrideSprite Engine.Sprite? # Shown in place of `Sprite` as long as it is set.
@@ -5946,7 +5946,7 @@ Engine.UI.Padding = {}
 ---@return Engine.UI.Padding
 function Engine.UI.Padding.New(left, right, top, bottom) end
 
----Shows a texture, or a part of one.
+---Shows a texture, or a part of one; without one, a rectangle in its colour, and nothing once its texture is destroyed.
 ---@class Engine.UI.RawImage : Engine.UI.MaskableGraphic
 ---@field Texture Engine.Texture?
 ---@field UvRect Engine.Rect # The UV rectangle that is shown; outside 0 to 1 the texture's wrap mode applies.
@@ -11080,7 +11080,7 @@ function UIVariableTable:FindVariable(name) end
 ---@class UtilHost
 UtilHost = {}
 
----Keeps a value for as long as the process runs. A restart ends functions, and tables that hold functions or objects.
+---Keeps a value for as long as the process runs. A restart ends functions, and tables that hold functions, objects or instances of the scripts' classes.
 ---@param key string
 ---@param value any
 function UtilHost.CacheData(key, value) end

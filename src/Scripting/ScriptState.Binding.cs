@@ -43,6 +43,7 @@ public sealed unsafe partial class ScriptState
         Add("report", &Report);
         Add("withValueWrites", &WithValueWrites);
         Add("demandStack", &DemandStack);
+        Add("prepareExit", &PrepareExit);
         Add("wait", &Wait, "Wait:For");
         Add("waitSeconds", &WaitForSeconds, "Wait:Seconds");
 
@@ -107,6 +108,14 @@ public sealed unsafe partial class ScriptState
         foreach (var version in versions)
             stack.Push(version);
         return versions.Length;
+    }
+
+    /// <summary>A script is about to end the process. Games save when they are paused.</summary>
+    private static int PrepareExit(ScriptStack stack)
+    {
+        Application.SetPaused(true);
+        Preferences.Save();
+        return 0;
     }
 
     private static int Report(ScriptStack stack)

@@ -18,6 +18,12 @@ public sealed partial class ScriptState
     /// <summary>Runs the routines behind waiting Lua coroutines. Once it is destroyed they are never resumed.</summary>
     public Behaviour? WaitHost { get; set; }
 
+    /// <summary>Makes bytes of a table of numbers, strings, booleans, vectors, colours and such tables; others are an error.</summary>
+    public ScriptFunction? Encode { get; private set; }
+
+    /// <summary>Makes such a table of its bytes.</summary>
+    public ScriptFunction? Decode { get; private set; }
+
     /// <summary>Runs the base script, which all others depend on. The classes have their names by now.</summary>
     public void Start()
     {
@@ -28,6 +34,8 @@ public sealed partial class ScriptState
         lateUpdate = steps.Get<ScriptFunction>("lateUpdate");
         fixedUpdate = steps.Get<ScriptFunction>("fixedUpdate");
         resume = steps.Get<ScriptFunction>("resume");
+        Encode = steps.Get<ScriptFunction>("encode");
+        Decode = steps.Get<ScriptFunction>("decode");
         steps.Dispose();
     }
 

@@ -51,6 +51,18 @@ public sealed class PlayerExitTests : IDisposable
     }
 
     [Fact]
+    public void A_script_that_ends_the_process_loses_no_settings()
+    {
+        Pack(RootScene, """
+            function GamePause(isPaused) Engine.Preferences.SetInt("level", isPaused and 7 or 0) end
+            UpdateBeat:Add(function() os.exit(3) end)
+            """, """ "scenes": ["first.scene"] """);
+        var run = PlayerRun.Of(folder, "--frames", "1000000");
+        Assert.True(run.ExitCode == 3, string.Join('\n', run.Log));
+        Assert.Contains("\"level\": 7", File.ReadAllText(folder + "/data/preferences.json"));
+    }
+
+    [Fact]
     public void Settings_survive_the_end_of_the_X_server()
     {
         Assert.SkipUnless(File.Exists("/usr/bin/Xvfb"), "There is no Xvfb.");

@@ -49,11 +49,12 @@ return Window.New("Lantern festival", function(window)
   end
 
   local function celebrate(isOn)
-    Texts.Show(note, "Paper lanterns rise into the evening, to music.")
     if isOn then
+      Texts.Show(note, "Paper lanterns rise into the evening, to music.")
       Festival.Begin()
       offer("End the festival", function() celebrate(false) end)
     else
+      Texts.Show(note, "Paper lanterns and music are ready.")
       Festival.End()
       offer("Begin the festival", function() celebrate(true) end)
     end

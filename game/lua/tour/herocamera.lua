@@ -7,13 +7,13 @@ local SeeThrough = require("tour.seethrough")
 
 local Orbit = { distance = 4.6, height = 1.35 }    -- metres
 local CloseUp = { distance = 0.8, height = 1.52 }
-local FollowRate, BoomRate = 10, 6                 -- per second
+local FollowRate, BoomRate = 10, 10                -- per second
 local WallClearance = 0.35                         -- metres
 local LiftRange, Lift = 1.6, 0.8                   -- closer than this many metres the camera rises over the hero's head,
 local BelowCentre = 10                             -- and tilts until she is at most this many degrees below the middle of the screen
 local Room = 2                                     -- metres behind the hero for which the rig turns,
 local TurnRate, LookAside = 130, math.rad(60)      -- so many degrees a second, to the freer of the two sides
-local Feelers, Spread = 4, math.rad(7)             -- on each side of the line of sight, for walls that are about to cross it
+local Feelers, Spread = 5, math.rad(11)            -- on each side of the line of sight, for walls that are about to cross it
 local Walls = bit.lshift(1, GameLayers.BigBuilding)
 
 local Camera = {}

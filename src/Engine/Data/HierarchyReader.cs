@@ -139,7 +139,10 @@ internal sealed class HierarchyReader : LoadContext
             if (child.Name == name && !described.Contains(child))
                 return child;
         }
-        return name?.Contains('/') == true ? parent.Find(name).OrNull()?.GameObject : null;
+        // It may also lead into one that the same file adds, which isn't in its parent yet.
+        return name?.Split('/', 2) is [var first, var rest]
+            ? (parent.Find(name).OrNull() ?? described.Find(child => child.Name == first).OrNull()?.Transform.Find(rest)).OrNull()?.GameObject
+            : null;
     }
 
     private GameObject? ClonePrefab(string link)
@@ -213,14 +216,14 @@ internal sealed class HierarchyReader : LoadContext
         }
     }
 
-    /// <summary>What is in the layer of a prefab's root goes along, such as the renderers of a model that comes in pieces.</summary>
+    /// <summary>The renderers of a model that comes in pieces go along, as far as they are in its layer. What has a collider is a thing of its own.</summary>
     private static void SetLayer(GameObject node, int layer)
     {
         var last = node.Layer;
         node.Layer = layer;
         foreach (var piece in node.GetComponentsInChildren<Renderer>(includeInactive: true))
         {
-            if (piece.GameObject.Layer == last)
+            if (piece.GameObject.Layer == last && piece.GetComponent<Collider>() == null)
                 piece.GameObject.Layer = layer;
         }
     }

@@ -45,8 +45,8 @@ public readonly struct Lifetime
 
     private static int UseOf(EngineObject owner) => owner switch
     {
-        GameObject target => target.UseCount,
-        Component part => part.GameObject.UseCount,
+        GameObject target => target.UseNumber,
+        Component part => part.GameObject.UseNumber,
         _ => AllUses,
     };
 

@@ -12,9 +12,6 @@ internal sealed class UseFields
 
     private readonly FieldInfo[] fields;
 
-    /// <summary>What the fields hold when they are null: a <see cref="PooledReference{T}"/> is a struct.</summary>
-    private readonly object?[] nulls;
-
     public UseFields(Type type)
     {
         var found = new List<FieldInfo>();
@@ -24,7 +21,6 @@ internal sealed class UseFields
         for (var at = type; at.Assembly != typeof(Component).Assembly; at = at.BaseType!)
             found.AddRange(at.GetFields(Declared).Where(IsOfUse));
         fields = [.. found];
-        nulls = [.. found.Select(static field => field.FieldType.IsValueType ? Activator.CreateInstance(field.FieldType) : null)];
 
         bool IsOfUse(FieldInfo field) => field is { IsPrivate: true, IsInitOnly: false } && IsReference(Nullable.GetUnderlyingType(field.FieldType) ?? field.FieldType)
             && field.Name[0] != '<' && field.DeclaringType!.GetEvent(field.Name, Declared) is null
@@ -48,13 +44,12 @@ internal sealed class UseFields
     {
         for (var i = 0; i < fields.Length; i++)
         {
-            var lasts = (lasting >> i & 1) != 0;
-            if (!lasts && (fields[i].FieldType.IsValueType || (fields[i].GetValue(owner) is { } value && !IsNear(value, used))))
-                fields[i].SetValue(owner, nulls[i]);
+            if ((lasting >> i & 1) == 0 && fields[i].GetValue(owner) is { } value && !IsNear(value, used))
+                fields[i].SetValue(owner, (value as IHandle)?.After(used));
         }
     }
 
-    private static bool IsNear(object value, Transform used) =>
+    public static bool IsNear(object? value, Transform used) =>
         value is Component part && (part.Transform.IsChildOf(used) || used.IsChildOf(part.Transform));
 
     private static bool IsReference(Type type) =>

@@ -71,6 +71,9 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>In <see cref="OnFreed"/>: whether something goes into the next use together with this component, so that a tie between them stays.</summary>
+    protected bool IsFreedWith(Transform? other) => !IsTearingDown && other != null && other.GameObject.UseNumber == GameObject.UseNumber;
+
     /// <summary>Called on destruction, but only if <see cref="OnCreate"/> has run.</summary>
     protected virtual void OnDestroy()
     {

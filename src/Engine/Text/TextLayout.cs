@@ -25,7 +25,6 @@ internal sealed class TextLayout
     private string text = "";
     private (Font? Font, int Version, int Size, FontStyle Style, float Scale, bool HasTags) look;
     private bool isChat;
-
     private bool isMostlyWide;
 
     internal struct Character
@@ -61,10 +60,10 @@ internal sealed class TextLayout
         if (text == newText && look == newLook)
             return;
         (text, look) = (newText, newLook);
-        isMostlyWide = text.AsSpan().ContainsAny(OfTwoWidths) && IsMostlyWide(text);
         if (characters.Length < text.Length)
             characters = new Character[Math.Max(text.Length, characters.Length * 2)];
         Markup.Split(text, settings.FontSize, settings.Style, settings.RichText, Runs);
+        isMostlyWide = text.AsSpan().ContainsAny(OfTwoWidths) && IsMostlyWide(string.Concat(Runs.Select(run => run.IsTag ? "" : text[run.Start..run.End])));
         foreach (var run in Runs)
         {
             var character = new Character { Color = run.Color, Size = Pixels(run.FontSize, settings.ScaleFactor), IsTag = run.IsTag };
@@ -156,7 +155,7 @@ internal sealed class TextLayout
         var length = GraphemeClusters.LengthAt(text, start, run.End);
         characters[start] = character;
         // An apostrophe is narrow in Chinese text too.
-        var isNarrow = length == 1 && OfTwoWidths.Contains(text[start]) && (!isMostlyWide || text.AsSpan(start) is ['’', >= 'A' and <= 'ɏ', ..]);
+        var isNarrow = length == 1 && OfTwoWidths.Contains(text[start]) && (!isMostlyWide || text.AsSpan(Math.Max(start - 1, 0)) is [>= 'A' and <= 'ɏ', '’', >= 'A' and <= 'ɏ' and not '×', ..]);
         var cluster = isNarrow ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
         var isFound = TryGetGlyph(cluster, character.Size, run.Style, out characters[start].Glyph);
         if (length == 1)

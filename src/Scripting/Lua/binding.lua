@@ -567,6 +567,13 @@ function ffi.metatype(type, meta)
   return metatype(type, meta)
 end
 
+local exit = os.exit
+
+function os.exit(...)
+  host.prepareExit()
+  exit(...)
+end
+
 package.loaders = { package.loaders[1], host.load }
 
 -- Code that scripts load themselves is prepared as their own was.

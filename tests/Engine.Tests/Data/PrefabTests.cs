@@ -84,7 +84,7 @@ public sealed class PrefabTests : BundleTest
         Assert.Equal([3, 3, 4, 5, -1, 6, 6, 7, -1, -1], EngineObject.Instantiate(prefab).GetComponentsInChildren<Renderer>().Select(piece => piece.LightmapIndex));
     }
 
-    /// <summary>A room has two doors and a floor in two pieces, of which one is in a layer of its own.</summary>
+    /// <summary>A room has two doors, a floor in two pieces, of which one is in a layer of its own, and a table.</summary>
     [Fact]
     public void An_instance_keeps_what_its_file_says_about_the_prefab_apart_from_what_it_adds()
     {
@@ -93,28 +93,29 @@ public sealed class PrefabTests : BundleTest
                 {
                   "children": [
                     { "name": "Door" }, { "name": "Door" }, { "name": "Floor", "MeshRenderer": {} }, { "name": "Rug", "layer": 3, "MeshRenderer": {} },
+                    { "name": "Table", "MeshRenderer": {}, "BoxCollider": {} },
                     { "name": "Shelf", "children": [{ "name": "Box" }] }
                   ]
                 }
                 """),
-            ("assets/chair.prefab", """{ "MeshRenderer": {} }"""),
+            ("assets/chair.prefab", """{ "MeshRenderer": {}, "children": [{ "name": "Cushion" }] }"""),
             ("assets/hall.prefab", """
                 {
                   "template": "room.prefab",
                   "children": [
                     { "name": "Chair", "template": "chair.prefab", "position": [1, 0, 0] }, { "name": "Chair", "template": "chair.prefab", "position": [2, 0, 0] },
                     { "name": "Door", "position": [3, 0, 0] }, { "name": "Door", "position": [4, 0, 0] }, { "name": "Door", "position": [5, 0, 0] },
-                    { "name": "Shelf/Box", "position": [6, 0, 0] }
+                    { "name": "Shelf/Box", "position": [6, 0, 0] }, { "name": "Chair/Cushion", "position": [7, 0, 0] }
                   ],
                   "MeshRenderer": { "lightmapIndex": 7 },
                   "layer": 9
                 }
                 """)).Load<GameObject>("hall")!;
         Assert.Equal(
-            ["Door 3 0", "Door 4 0", "Floor 0 9", "Rug 0 3", "Shelf 0 0", "Chair 1 0", "Chair 2 0", "Door 5 0"],
+            ["Door 3 0", "Door 4 0", "Floor 0 9", "Rug 0 3", "Table 0 0", "Shelf 0 0", "Chair 1 0", "Chair 2 0", "Door 5 0"],
             Enumerable.Range(0, hall.Transform.ChildCount).Select(hall.Transform.GetChild).Select(static child => $"{child.Name} {child.LocalPosition.X} {child.GameObject.Layer}"));
-        Assert.Equal(6f, hall.Transform.Find("Shelf/Box")!.LocalPosition.X);
-        Assert.Equal([7, 7, -1, -1], hall.GetComponentsInChildren<MeshRenderer>(includeInactive: true).Select(static renderer => renderer.LightmapIndex));
+        Assert.Equal((6f, 7f), (hall.Transform.Find("Shelf/Box")!.LocalPosition.X, hall.Transform.Find("Chair/Cushion")!.LocalPosition.X));
+        Assert.Equal([7, 7, 7, -1, -1], hall.GetComponentsInChildren<MeshRenderer>(includeInactive: true).Select(static renderer => renderer.LightmapIndex));
     }
 
     [Fact]

@@ -159,6 +159,8 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("……", "……")]
     [InlineData("“100”，×3", "“”×")]
     [InlineData("他对她说“hello world”，it’s", "“”")]
+    [InlineData("<color=#ffcc00><size=20>“青龙剑”</size></color>…", "“”…")]
+    [InlineData("‘青龙剑’×3，‘玄铁盾’Lv.3，Ling’s", "‘’×‘’")]
     public void Punctuation_is_as_wide_as_a_Chinese_character_in_Chinese_text_alone(string text, string wide)
     {
         // Also in a Chinese font of the game's own.

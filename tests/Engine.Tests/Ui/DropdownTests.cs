@@ -69,6 +69,23 @@ public sealed class DropdownTests : UiTest
     }
 
     [Fact]
+    public void The_wheel_scrolls_the_page_behind_a_dropdown_only_while_its_list_is_closed()
+    {
+        var page = Add<Image>(0, 0, 100, 200).GameObject.AddComponent<ScrollRect>();
+        page.Content = Add<RectTransform>(0, -200, 100, 400, page);
+        dropdown.Transform.SetParent(page.Content);
+        Click(10, 180);
+        foreach (var (y, expected) in new[] { (140f, -200f), (180f, -160f) })
+        {
+            Mouse(InputKind.PointerMove, 10, y);
+            Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = -Vector2.UnitY });
+            Frame.Run();
+            Assert.Equal(expected, page.Content.AnchoredPosition.Y);
+            dropdown.Hide();
+        }
+    }
+
+    [Fact]
     public void A_list_without_space_below_opens_upwards_and_goes_with_its_dropdown()
     {
         dropdown.RectTransform.AnchoredPosition = Vector2.Zero;

@@ -49,6 +49,25 @@ public sealed class ImageTests : UiTest
         Assert.Equal("..RGB.", Row(6));
     }
 
+    [Fact]
+    public void An_image_whose_texture_is_destroyed_shows_nothing_until_it_gets_another()
+    {
+        var (texture, other) = (Point(1, 1, "R"), Point(1, 1, "G"));
+        var image = Show(new Sprite(texture, new Rect(0, 0, 1, 1)), width: 10, ImageType.Simple);
+        var (raw, replaced) = (Add<RawImage>(10, 0, 10, 40), Add<Image>(20, 0, 10, 40));
+        (raw.Texture, replaced.OverrideSprite) = (texture, image.Sprite);
+        Add<Image>(30, 0, 10, 40);
+        Assert.Equal("RRRW", Row(4));
+        EngineObject.DestroyNow(texture);
+        Assert.Equal("...W", Row(4));
+        EngineObject.DestroyNow(image.Sprite);
+        Root.GameObject.SetActive(false);
+        Root.GameObject.SetActive(true);
+        Assert.Equal("...W", Row(4));
+        (image.Sprite, raw.Texture, replaced.OverrideSprite) = (new Sprite(other, new Rect(0, 0, 1, 1)), other, null);
+        Assert.Equal("GGWW", Row(4));
+    }
+
     private Image Show(Sprite sprite, float width, ImageType type)
     {
         var image = Add<Image>(0, 0, width, 40);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine.Tests;
 
 public sealed class NavigationTests : UiTest
@@ -173,6 +175,10 @@ public sealed class NavigationTests : UiTest
         AddButton("below", 0, 0);
         var list = Add<RectMask>(0, 35, 100, 85).GameObject.AddComponent<RecyclingList>();
         var cell = AddButton("cell", 0, 0).GameObject.AddComponent<RecyclingCell>();
+        var second = AddButton("second", 0, 0, cell).RectTransform;
+        // A little higher than the first.
+        second.AnchorMin = second.AnchorMax = second.Pivot = new Vector2(0f, 0.5f);
+        second.AnchoredPosition = new Vector2(60f, 3f);
         cell.GameObject.SetActive(false);
         (list.Spacing, list.Source) = (spacing, new Cells(cell, length));
         Frame.Run();

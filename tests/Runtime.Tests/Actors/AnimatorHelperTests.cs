@@ -111,6 +111,45 @@ public sealed class AnimatorHelperTests : PresentationTest
     }
 
     [Theory]
+    [InlineData(false, false, 7)]
+    [InlineData(true, false, 3)]
+    [InlineData(false, true, 3)]
+    public void A_preset_holds_again_when_its_animator_starts_anew(bool keepsState, bool isPreserved, int shownAgain)
+    {
+        var copier = Spawn("copier");
+        var rider = copier.Transform.Find("Rider")!.GetComponent<Animator>()!;
+        rider.KeepStateOnDisable = keepsState;
+        if (isPreserved)
+            rider.GameObject.AddComponent<PreserveAnimatorOnDisable>();
+        RunFrames(2);
+        Change();
+        rider.GameObject.SetActive(false);
+        rider.GameObject.SetActive(true);
+        Assert.Equal(shownAgain, rider.GetInteger("status"));
+        Change();
+        Reuse(copier, "copier");
+        Assert.Equal(7, rider.GetInteger("status"));
+        Change();
+        rider.Enabled = false;
+        rider.Rebind();
+        Assert.Equal(7, rider.GetInteger("status"));
+        rider.Enabled = true;
+        Change();
+        var controller = rider.Controller;
+        rider.Controller = null;
+        Frame.Run();
+        rider.Controller = controller;
+        Assert.Equal(7, rider.GetInteger("status"));
+
+        void Change()
+        {
+            rider.SetInteger("status", 3);
+            Frame.Run();
+            Assert.Equal(3, rider.GetInteger("status"));
+        }
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void States_and_values_that_are_preserved_survive_deactivation_but_not_the_pool(bool byAnimator)

@@ -72,6 +72,40 @@ public sealed class AttachmentTests : ActorWorldTest
     }
 
     [Fact]
+    public void What_is_tied_to_a_part_of_the_same_model_stays_so_in_its_next_use()
+    {
+        var (model, rider, mount) = (new GameObject("patrol").Transform, Rider(), Mount());
+        rider.Transform.Parent = mount.Transform.Parent = model;
+        var (sword, lantern) = (Child(model, "sword").GameObject.AddComponent<AttachObject>(), Child(model, "lantern").GameObject.AddComponent<AttachTransform>());
+        rider.AddMount(mount, false, "Seat");
+        sword.SetAttached(mount.Transform.Find("Seat"));
+        lantern.target = mount.Transform.Find("Seat");
+        for (var use = 1; use <= 3; use++)
+        {
+            mount.Transform.Position = new Vector3(use, 0f, 0f);
+            Frame.Run();
+            AssertAt(new Vector3(use, 1.25f, 0f), rider);
+            AssertAt(new Vector3(use, 2f, 0f), sword);
+            AssertAt(new Vector3(use, 2f, 0f), lantern);
+            model.GameObject.Free();
+        }
+        foreach (var getsOff in new[] { false, true })
+        {
+            rider.AddMount(mount, false, "Seat");
+            Assert.Equal((true, getsOff), (rider.GetComponent<Animator>()!.GetBool("mount"), rider.GetComponent<Animator>()!.GetBool("MountDown")));
+        }
+
+        // A mount from a pool, which is only attached, is used for something else next.
+        mount.IsSpawned = true;
+        model.GameObject.Free();
+        mount.Free();
+        mount.Transform.Position = Vector3.Zero;
+        Frame.Run();
+        AssertAt(new Vector3(3f, 2f, 0f), sword);
+        Assert.Equal((false, null), (rider.HasMount(), lantern.target));
+    }
+
+    [Fact]
     public void An_object_follows_a_turned_and_scaled_bone_with_the_offsets_of_a_profession()
     {
         var bone = new GameObject("hand").Transform;

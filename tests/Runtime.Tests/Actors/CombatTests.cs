@@ -265,6 +265,24 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Fact]
+    public void A_companion_follows_the_target_of_its_prefab_in_each_use()
+    {
+        var (pet, orb) = (At(0, 0, 0), At(0, 0, 0).GameObject.AddComponent<FollowTarget>());
+        orb.Transform.Parent = orb.target = pet;
+        foreach (var x in new[] { 0f, 50f, 100f })
+        {
+            (pet.Position, orb.Transform.LocalPosition) = (new(x, 0, 0), Vector3.UnitY);
+            RunFrames(2);
+            Assert.InRange(orb.Transform.LocalPosition.Length(), 0.5f, 1f);
+            RunSeconds(1.5f);
+            AssertNear(pet.Position, orb.Transform.Position);
+            orb.Follow(At(9, 9, 9));
+            Frame.Run();
+            pet.GameObject.Free();
+        }
+    }
+
+    [Fact]
     public void Hits_are_spread_over_time_and_end_with_the_attacker()
     {
         var (actor, fractions, hits) = (Actor(), new List<float>(), 0);
@@ -379,11 +397,16 @@ public sealed class CombatTests : PresentationTest
         Assert.Empty(LiveEffects());
     }
 
-    [Fact]
-    public void A_script_can_end_an_effect_that_it_has_put_on_an_actor_from_the_pool()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_script_can_end_an_effect_that_it_has_put_on_an_actor_from_the_pool(bool isTemplateInScene)
     {
         var actor = Spawn("actor");
-        var effect = EngineObject.Instantiate(Load("props", "spark.prefab").GetObject<GameObject>()!).GetComponent<EffectControl>()!;
+        var original = Load("props", "spark.prefab").GetObject<GameObject>()!;
+        if (isTemplateInScene)
+            original = EngineObject.Instantiate(original, At(0, 0, 0));
+        var effect = EngineObject.Instantiate(original).GetComponent<EffectControl>()!;
         effect.Transform.SetParent(actor.Transform.Find("Hand"), false);
         effect.WaitFinsh(() => EngineObject.Destroy(effect.GameObject));
         effect.Play();

@@ -281,12 +281,21 @@ public sealed class CutSceneTests : PresentationTest
     }
 
     [Fact]
-    public void An_actor_who_has_gone_back_to_the_pool_stays_there()
+    public void An_actor_who_has_gone_back_to_the_pool_leaves_the_scene()
     {
-        var (intro, hero) = (Intro(), GameObjectPool.Instance.Spawn(new GameObject("Hero"))!);
+        var (intro, prefab) = (Intro(), new GameObject("Hero"));
+        new GameObject("Body").Transform.SetParent(prefab.Transform);
+        var hero = GameObjectPool.Instance.Spawn(prefab)!;
         intro.AddActor(hero, "Hero");
         intro.Play();
         RunFrames(3);
+        GameObjectPool.Instance.Free(hero);
+        Frame.Run();
+        Assert.Same(hero, GameObjectPool.Instance.Spawn(prefab));
+        hero.Transform.Find("Body")!.LocalPosition = default;
+        RunFrames(3);
+        AssertNear(default, hero.Transform.Find("Body")!.LocalPosition);
+        Assert.False(hero.HasComponent<AttachTransform>());
         GameObjectPool.Instance.Free(hero);
         intro.Skip();
         Assert.False(hero.ActiveSelf);

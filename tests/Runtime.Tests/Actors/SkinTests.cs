@@ -102,6 +102,15 @@ public sealed class SkinTests : RuntimeTest
         Frame.Run();
         Assert.Equal(ownBones, skin.Bones);
         Assert.True(point.Transform.LocalPosition.IsNear(Vector3.Zero));
+
+        // A pooled model keeps on what it wears.
+        attach.AttachMesh(glove.GameObject);
+        TakeErrors();
+        glove.Transform.SetParent(hero.Transform);
+        hero.GameObject.Free();
+        Assert.Equal([hand, null, hand], [.. skin.Bones, skin.RootBone]);
+        glove.GameObject.Free();
+        Assert.Equal(ownBones, skin.Bones);
     }
 
     [Fact]

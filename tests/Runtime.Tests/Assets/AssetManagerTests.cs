@@ -133,6 +133,21 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Equal(hasServer ? 1 : 0, shop.GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
     }
 
+    [Fact]
+    public void What_a_local_load_went_without_is_tried_again_when_the_network_may_be_back()
+    {
+        WriteGame("words/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
+        WriteGame("streets/shop.prefab", """{ "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
+        Pack();
+        Start();
+        AssetManager.LoadObjectLocal("streets", "shop", typeof(GameObject));
+        AssetManager.DownloadingURL = "";
+        Load("streets", "shop");
+        AssetManager.DownloadingURL = Server.Url;
+        RunSeconds(61f);
+        Assert.Equal(1, Load("streets", "shop").GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
+    }
+
     /// <summary>Only the bundle that a local load has opened can do without another one.</summary>
     [Fact]
     public void What_a_local_load_went_without_is_still_needed_by_other_bundles()
@@ -169,6 +184,16 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Equal("Lantern", Load("props", "lantern").GetObject()!.Name);
         RunUntil(() => !lantern.StillWaiting);
         Assert.Equal(["props"], OpenBundles());
+    }
+
+    [Fact]
+    public void A_load_whose_bundle_is_closed_before_its_end_has_an_error()
+    {
+        var lantern = AssetManager.LoadObject("props", "lantern", typeof(GameObject));
+        RunUntil(() => OpenBundles().Length > 0);
+        AssetManager.LoadBundleLocal("props")!.Close(destroyObjects: true);
+        RunUntil(() => !lantern.StillWaiting);
+        Assert.Contains("props was closed", lantern.Error);
     }
 
     [Fact]

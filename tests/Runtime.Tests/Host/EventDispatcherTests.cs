@@ -65,4 +65,31 @@ public sealed class EventDispatcherTests : HostTest
         }
         Assert.Single(TakeErrors());
     }
+
+    [Fact]
+    public void An_event_that_failed_once_comes_again_whatever_became_of_older_ones()
+    {
+        Play("""
+            seen = ""
+            function EnableGameObjAttachEvent(list)
+                for _, point in iter(list) do seen = seen .. point.name end
+                seen = seen .. " "
+                error("handler")
+            end
+            """);
+        var (a, b) = (Add("a"), Add("b"));
+        Frame.Run();
+        a.SetActive(false);
+        Add("c");
+        Frame.Run();
+        b.SetActive(false);
+        a.SetActive(true);
+        Frame.Run();
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal("ab bc ca a ", State["seen"]);
+        Assert.Single(TakeErrors());
+
+        static GameObject Add(string name) => new GameObject(name).AddComponent<GameObjectAttach>().GameObject;
+    }
 }

@@ -194,14 +194,24 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
-    public void Cached_tables_outlive_a_restart_unless_they_hold_functions()
+    public void Cached_tables_outlive_restarts_unless_they_hold_functions_or_instances()
     {
-        Play("");
-        Lua("UtilHost.CacheData('login', { [1001] = { at = Vector3.New(1, 2, 3) } }) UtilHost.CacheData('open', { print }) GameRoot.Instance:Restart()");
-        Frame.Run();
-        Frame.Run();
+        // The game has a "require" and maths types of its own.
+        Play("function require() error('none') end Vector2, Color, Vector3 = nil, 'red', { New = Vector3.New }");
+        Lua("""
+            UtilHost.CacheData("login", { [1001] = { at = Vector3.New(1, 2, 3) } })
+            UtilHost.CacheData("open", { print })
+            UtilHost.CacheData("account", { setmetatable({ name = "Ann" }, { __index = { Greet = print } }) })
+            """);
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal(2.0, Lua("GameRoot.Instance:Restart() return UtilHost.GetCacheData('login')[1001].at.y"));
+            Frame.Run();
+            Frame.Run();
+        }
         Assert.Equal(4.0, Lua("return (UtilHost.GetCacheData('login')[1001].at * 2).y"));
-        Assert.Equal(true, Lua("return UtilHost.GetCacheData('login') == UtilHost.GetCacheData('login') and UtilHost.GetCacheData('open') == nil"));
+        Assert.Equal(true, Lua("return UtilHost.GetCacheData('login') == UtilHost.GetCacheData('login')"));
+        Assert.Equal((null, null), (UtilHost.GetCacheData("open"), UtilHost.GetCacheData("account")));
         UtilHost.DelCacheData("login");
     }
 
@@ -330,21 +340,18 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
-    public void Images_that_lose_their_texture_in_a_restart_dont_turn_white()
+    public void A_restart_ends_the_editing_of_text_before_the_scripts_stop()
     {
-        Play("");
-        var (lost, plain) = (new GameObject("lost").AddComponent<RawImage>(), new GameObject("plain").AddComponent<RawImage>());
-        var texture = new Texture2D(1, 1);
-        lost.Texture = texture;
-        var closed = new GameObject("closed").AddComponent<RawImage>();
-        closed.Texture = texture;
-        GameRoot.Instance!.StopEvent += () =>
-        {
-            EngineObject.DestroyNow(closed.GameObject);
-            EngineObject.DestroyNow(texture);
-        };
-        GameRoot.Instance.Restart();
-        Assert.Equal((false, true), (lost.IsActiveAndEnabled, plain.IsActiveAndEnabled));
+        Play("function GameStop() stopped = true end");
+        using var screen = new UiScreen();
+        screen.AddEvents();
+        screen.Add<InputField>(0, 0, 100, 20);
+        Lua("""
+            local field = Engine.GameObject.Find("InputField"):GetComponent(Engine.UI.InputField)
+            field:AddEndEditListener(function() ended = true; if stopped then print_error("late") end; GameRoot.Instance:Restart() end)
+            field:Activate()
+            """);
+        Assert.Equal(true, Lua("GameRoot.Instance:Restart() return ended"));
     }
 
     [Fact]

@@ -105,6 +105,25 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         Assert.Equal((0, 1f), (pet.Layer, pet.Transform.LocalScale.X));
     }
 
+    [Fact]
+    public void A_window_from_a_pool_still_displays_a_model_of_its_own()
+    {
+        var display = Attach<UI3DDisplay>(Ui.Add<RawImage>(0, 0, 100, 100));
+        display.displayLayer = GameLayers.UI3D;
+        display.DisplayCamera = Child(display.Transform, "lens").GameObject.AddComponent<Camera>();
+        var model = new GameObject("model").AddComponent<MeshRenderer>();
+        display.DisplayPerspectiveSimple(model.GameObject, Vector3.Zero, Vector3.Zero);
+        for (var use = 1; use <= 2; use++)
+        {
+            display.DisplayCamera.Render();
+            Assert.Equal(GameLayers.UI3D, model.GameObject.Layer);
+            display.GameObject.SetActive(false);
+            display.GameObject.Free();
+            Assert.Equal(0, model.GameObject.Layer);
+            display.GameObject.SetActive(true);
+        }
+    }
+
     [Theory]
     [InlineData(false, 0.5f, 6f)]
     [InlineData(true, 0.5f, 3f)]

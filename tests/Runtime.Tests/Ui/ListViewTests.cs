@@ -20,11 +20,13 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest(bool isPagerFirst)
+    [InlineData(false, 40f)]
+    [InlineData(true, 40f)]
+    [InlineData(false, 90f)]
+    public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest(bool isPagerFirst, float sensitivity)
     {
         var (list, pages) = NewPages(5, shown: 1, isPagerFirst);
+        list.ScrollRect.ScrollSensitivity = sensitivity;
         UiScreen.MouseMove(50, 50);
         foreach (var (notch, expected) in ((int, int)[])[(-1, 2), (-1, 3), (1, 2)])
         {
@@ -53,6 +55,22 @@ public sealed class ListViewTests : UiRuntimeTest
         Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = -Vector2.UnitY });
         RunSeconds(1f);
         Assert.Equal((expected, expected * 0.25f), (pages.ActiveCellsMiddleIndex, pages.ScrollRect.NormalizedPosition.X));
+    }
+
+    [Fact]
+    public void The_wheel_turns_down_to_the_page_below_in_a_carousel_that_starts_at_the_bottom()
+    {
+        var list = NewList<PageView>(100, 100, 5);
+        (list.pageDirection, list.pageSize, list.snapping, list.ScrollRect.Horizontal) = (PageView.PageDirectionEnum.Vertical, new Vector2(100f), true, false);
+        var pages = Attach<ListViewPageScroll2>(list);
+        pages.SetPageCellNumBer(1);
+        pages.SetPageCount(5);
+        pages.JumpToPageImmidate(3);
+        Frame.Run();
+        UiScreen.MouseMove(50, 50);
+        Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = -Vector2.UnitY });
+        RunSeconds(1f);
+        Assert.Equal((2, 2), (pages.GetNowPage(), list.ActiveCellsMiddleIndex));
     }
 
     private T NewList<T>(float width, float height, int count, params ReadOnlySpan<Type> firstComponents) where T : ListView
@@ -120,6 +138,17 @@ public sealed class ListViewTests : UiRuntimeTest
         grid.Reload(() => calls += " done for the last use");
         grid.GameObject.Free();
         Assert.Equal("-0-1-2-3+0+1+2+3", RunFrame());
+    }
+
+    [Fact]
+    public void A_list_that_grows_and_is_scrolled_to_its_end_shows_that_in_the_same_frame()
+    {
+        var grid = NewGrid(10);
+        RunFrame();
+        grid.CellCountDel = static () => 100;
+        grid.Reload();
+        grid.ScrollRect.VerticalNormalizedPosition = 0f;
+        Assert.Equal("-0-1-2-3+96+97+98+99", RunFrame());
     }
 
     [Fact]

@@ -55,5 +55,9 @@ public sealed class MotionTests : UiRuntimeTest
         early.GameObject.SetActive(true);
         RunSeconds(0.1f);
         Assert.Equal((70f, late.Transform.Position.Y / 2f), (early.Transform.Position.X, early.Transform.Position.Y));
+
+        Tweens.StopAll();
+        RunSeconds(0.5f);
+        Assert.InRange(early.Transform.Position.Y, 8.5f, 10f);
     }
 }

@@ -40,7 +40,7 @@ function Looks.AddPage(panel, hero)
   panel:Button("Dash with after-images", function()
     local position = hero.Transform.Position
     hero:GoTo({ x = position.x > 0 and position.x - 3 or position.x + 3, z = position.z })
-    ghosts:ShowGhost(0, 9, 9, 0.1)
+    ghosts:ShowGhost(hero.IsRiding and 1 or hero.IsFlying and 2 or 0, 9, 9, 0.1) -- each type keeps the poses of its first show
     Wait.Seconds(0.8)
   end)
   addPartChoice(panel, { "Robe", "Tunic" }, { "robe", "tunic" }, function(part)

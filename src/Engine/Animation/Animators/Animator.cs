@@ -48,6 +48,9 @@ public sealed partial class Animator : AnimationPlayer
     /// <summary>Raised when its states have ended without being left, since it starts anew.</summary>
     public event Action? Interrupted;
 
+    /// <summary>Raised whenever its parameters have their defaults, before anybody else sees or sets them.</summary>
+    public event Action? Started;
+
     /// <summary>True while the animator is active and has a controller to play.</summary>
     [ScriptMember] public bool IsInitialized => IsActiveAndEnabled && Instance is not null;
 
@@ -58,16 +61,19 @@ public sealed partial class Animator : AnimationPlayer
     {
         get
         {
-            if (needsRestart && IsActiveAndEnabled)
-            {
-                needsRestart = false;
-                instance?.Restart();
-            }
-
+            var restarts = needsRestart && IsActiveAndEnabled;
+            needsRestart &= !restarts;
             var graph = Controller != null ? Controller.Graph : null;
             if (graph == null)
                 return instance = null;
-            return instance is not null && instance.Graph == graph ? instance : instance = new ControllerInstance(Controller!, graph);
+            if (instance is null || instance.Graph != graph)
+                instance = new ControllerInstance(Controller!, graph);
+            else if (restarts)
+                instance.Restart();
+            else
+                return instance;
+            Started.Raise();
+            return instance;
         }
     }
 
@@ -104,6 +110,7 @@ public sealed partial class Animator : AnimationPlayer
         visibility = null;
         NeedsFirstPose = true;
         Instance?.Restart();
+        Started.Raise();
         Interrupted.Raise();
     }
 

@@ -37,6 +37,9 @@ internal sealed partial class CanvasBatcher
             var material = entry.IsPop ? item.PopMaterial : item.Material;
             if (item.IsCulled || item.IndexCount == 0 || material == null || (item.Alpha <= 0f && ReferenceEquals(item.PopMaterial, null)))
                 continue;
+            // White would stand in for it.
+            if (item.Texture is { IsDestroyed: true })
+                continue;
             var clip = item.ClipInRoot;
             if (clip is { Width: <= 0f } or { Height: <= 0f })
                 continue;

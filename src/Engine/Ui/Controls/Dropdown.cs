@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>Shows the chosen one of several options, and opens a list of all of them when it is clicked.</summary>
 [ScriptType("Engine.UI.Dropdown")]
-public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
+public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler, IScrollHandler
 {
     // The field is serialized directly, so that instantiating a prefab raises no change event.
     [Saved("value")]
@@ -92,6 +92,9 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
 
     [ScriptMember]
     public virtual void OnCancel(BaseEventData data) => Hide();
+
+    // What lies behind an open list stands still.
+    void IScrollHandler.OnScroll(PointerEventData data) => UiEvent.Scroll.SendUp(IsExpanded ? null : Transform.Parent.OrNull()?.GameObject, data);
 
     protected override void OnEnable()
     {

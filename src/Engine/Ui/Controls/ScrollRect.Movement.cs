@@ -82,6 +82,8 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         contentStart += offset;
         previousPosition += offset;
         positionThen += offset;
+        if (Positioned.Contains(this))
+            RepeatPosition();
     }
 
     /// <summary>Moves the content, but not past its edges.</summary>

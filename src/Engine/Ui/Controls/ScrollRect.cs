@@ -168,11 +168,14 @@ public partial class ScrollRect : UiBehaviour
     internal static void FollowLayout()
     {
         foreach (var view in Positioned)
-        {
-            if (view != null && view.Content != null && view.Content.AnchoredPosition.Equals(view.positionThen))
-                view.NormalizedPosition = view.wantedPosition;
-        }
+            view.OrNull()?.RepeatPosition();
         Positioned.RemoveAll(static view => view == null || view.IsActiveAndEnabled);
+    }
+
+    private void RepeatPosition()
+    {
+        if (Content != null && Content.AnchoredPosition.Equals(positionThen))
+            NormalizedPosition = wantedPosition;
     }
 
     private float GetNormalized(int axis)

@@ -119,13 +119,17 @@ public partial class Selectable : IMoveHandler
             var offset = candidate.WorldCenter - origin;
             var along = Vector3.Dot(direction, offset);
             var score = (list != null && list.Holds(candidate), along / offset.LengthSquared());
-            // A neighbour that is level with this control must not count as ahead of it through rounding.
-            if (along <= offset.Length() * 0.01f || score.CompareTo(bestScore) <= 0 || candidate.IsCovered())
+            // A control beside this one, in the same row, isn't ahead of it, also if it sits a little higher.
+            var row = MathF.Max(HalfLength(direction), candidate.HalfLength(direction)) + offset.Length() * 0.01f;
+            if (along <= MathF.Min(row, offset.Length() * 0.7f) || score.CompareTo(bestScore) <= 0 || candidate.IsCovered())
                 continue;
             (best, bestScore) = (candidate, score);
         }
         return best;
     }
+
+    /// <summary>From the centre to the edge, in world units.</summary>
+    private float HalfLength(Vector3 direction) => MathF.Abs(Vector3.Dot(direction, Transform.PointToWorld(new Vector3(RectTransform.Rect.Max, 0f)) - WorldCenter));
 
     /// <summary>Whether something else, such as a modal dialog, would take a click on the control's centre.</summary>
     private bool IsCovered()

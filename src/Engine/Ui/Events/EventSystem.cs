@@ -56,6 +56,13 @@ public sealed partial class EventSystem : Behaviour
     [ScriptMember]
     public void Select(GameObject? target) => Select(target, keyboardFocus: !isDispatchingPointer);
 
+    /// <summary>Ends the selection, unless it is ending already.</summary>
+    public void Deselect()
+    {
+        if (!isSelecting)
+            Select(null);
+    }
+
     internal void Select(GameObject? target, bool keyboardFocus)
     {
         if (isSelecting)
@@ -125,8 +132,7 @@ public sealed partial class EventSystem : Behaviour
     protected override void OnDisable()
     {
         Running.Remove(this);
-        if (!isSelecting)
-            Select(null);
+        Deselect();
     }
 
     protected override void OnFrame()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows a sprite; without one, a rectangle in its colour.</summary>
+/// <summary>Shows a sprite; without one, a rectangle in its colour, and nothing once the sprite's texture is destroyed.</summary>
 [ScriptType("Engine.UI.Image")]
 public partial class Image : MaskableGraphic, ILayoutElement
 {
@@ -26,7 +26,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
 
     /// <summary>The sprite that is shown.</summary>
     [ScriptMember]
-    public Sprite? ActiveSprite => OverrideSprite != null ? OverrideSprite : Sprite;
+    public Sprite? ActiveSprite => OverrideSprite != null || ReferenceEquals(Sprite, null) ? OverrideSprite : Sprite;
 
     [Saved("type"), ScriptMember]
     public ImageType Type { get; set => SetAndRebuild(ref field, value); }
@@ -56,7 +56,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
     [Saved("fillClockwise"), ScriptMember]
     public bool FillClockwise { get; set => SetAndRebuild(ref field, value); } = true;
 
-    public override Texture? MainTexture => ActiveSprite is { } sprite && sprite != null ? sprite.Texture : base.MainTexture;
+    public override Texture? MainTexture => ActiveSprite is { } sprite && (!sprite.IsDestroyed || sprite.Texture == null) ? sprite.Texture : base.MainTexture;
 
     public virtual float PreferredWidth => NaturalSize.X;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows a texture, or a part of one.</summary>
+/// <summary>Shows a texture, or a part of one; without one, a rectangle in its colour, and nothing once its texture is destroyed.</summary>
 [ScriptType("Engine.UI.RawImage")]
 public class RawImage : MaskableGraphic
 {
@@ -24,7 +24,7 @@ public class RawImage : MaskableGraphic
     [Saved("uvRect"), ScriptMember]
     public Rect UvRect { get; set => SetAndRebuild(ref field, value); } = new(0f, 0f, 1f, 1f);
 
-    public override Texture? MainTexture => Texture != null ? Texture : base.MainTexture;
+    public override Texture? MainTexture => ReferenceEquals(Texture, null) ? base.MainTexture : Texture;
 
     /// <summary>Gives the rectangle the size of what is shown, a unit for each texel.</summary>
     [ScriptMember]

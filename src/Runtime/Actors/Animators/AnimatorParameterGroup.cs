@@ -1,6 +1,4 @@
-using System.Collections;
-
-/// <summary>A preset of parameter values that is applied to an animator once it is running.</summary>
+/// <summary>A preset of parameter values, with which an animator starts each time.</summary>
 public sealed class AnimatorParameterGroup : Behaviour
 {
     public Animator? animator;
@@ -11,7 +9,7 @@ public sealed class AnimatorParameterGroup : Behaviour
 
     public void SetParameters()
     {
-        if (animator == null)
+        if (IsDestroyed || animator == null)
             return;
         foreach (var parameter in parameters ?? [])
         {
@@ -33,14 +31,9 @@ public sealed class AnimatorParameterGroup : Behaviour
 
     protected override void OnStart()
     {
-        if (activeOnInitialize && animator != null)
-            StartRoutine(SetWhenInitialized());
-    }
-
-    private IEnumerator SetWhenInitialized()
-    {
-        while (animator != null && !animator.IsInitialized)
-            yield return null;
+        if (!activeOnInitialize || animator == null)
+            return;
+        animator.Started += SetParameters;
         SetParameters();
     }
 

@@ -62,25 +62,7 @@ public sealed partial class ActorAttachment
         isFightMount = true;
     }
 
-    [ScriptMember]
-    public void RemoveMount()
-    {
-        // A mount that was destroyed under its rider must still be dismounted.
-        if (ReferenceEquals(mount, null))
-            return;
-        mount = null;
-        isPartner = false;
-        lastPos = Transform.LocalPosition;
-        targetPos = Vector3.Zero;
-        ResetLocalPose();
-        if (animator == null || !animator.IsActiveAndEnabled || animator.LayerCount <= 1)
-            return;
-        animator.SetBool(MountHash, false);
-        if (firesDismountTrigger)
-            animator.SetTrigger("MountDown");
-        for (var layer = FirstRidingLayer; layer <= LastRidingLayer && layer < animator.LayerCount; layer++)
-            animator.SetLayerWeight(layer, 0f);
-    }
+    [ScriptMember] public void RemoveMount() => RemoveMount(firesDismountTrigger);
 
     /// <summary>
     /// Moves the rider towards the seat, or back to the ground, for one frame: 1 glides at the height it started from, 2 moves fast,
@@ -94,13 +76,18 @@ public sealed partial class ActorAttachment
             ResetLocalPose();
     }
 
-    protected override void OnFreed() => RemoveMount();
+    protected override void OnFreed()
+    {
+        if (!IsFreedWith(mount.OrNull()?.Transform))
+            RemoveMount();
+    }
 
     private Transform TakeSeat(GameObject newMount, bool asPartner, string pointKey, int attachIndex)
     {
         if (newMount == null)
             throw new ArgumentException("There is no mount to sit on.", nameof(newMount));
-        RemoveMount();
+        // Who came out of the pool in the saddle doesn't get off: his animator has started anew.
+        RemoveMount(firesDismountTrigger && animator != null && animator.GetBool(MountHash));
         mount = newMount;
         mountAnimator = newMount.GetComponent<Animator>();
         isPartner = asPartner;
@@ -112,6 +99,25 @@ public sealed partial class ActorAttachment
         lastPos = Transform.LocalPosition;
         animator.OrNull()?.SetBool(MountHash, true);
         return seat;
+    }
+
+    private void RemoveMount(bool firesTrigger)
+    {
+        // A mount that was destroyed under its rider must still be dismounted.
+        if (ReferenceEquals(mount, null))
+            return;
+        mount = null;
+        isPartner = false;
+        lastPos = Transform.LocalPosition;
+        targetPos = Vector3.Zero;
+        ResetLocalPose();
+        if (animator == null || !animator.IsActiveAndEnabled || animator.LayerCount <= 1)
+            return;
+        animator.SetBool(MountHash, false);
+        if (firesTrigger)
+            animator.SetTrigger("MountDown");
+        for (var layer = FirstRidingLayer; layer <= LastRidingLayer && layer < animator.LayerCount; layer++)
+            animator.SetLayerWeight(layer, 0f);
     }
 
     private void ResetLocalPose()

@@ -66,11 +66,7 @@ public partial class GameObjectAttach : IGameObjectAttach
     {
         this.isDisableEffect = isDisableEffect;
         if (isDisableEffect)
-            reflected.Clear();
-        if (EventDispatcher.Instance == null)
-            return;
-        if (isDisableEffect)
-            EventDispatcher.Instance.OnGameObjAttachDisable(this);
+            OnDisable();
         else
             UpdateAttachObj();
     }

@@ -34,8 +34,9 @@ public class FollowConstraint : Behaviour
 
     protected override void OnFreed()
     {
-        if (!IsTearingDown)
-            Release();
+        if (IsTearingDown || IsFreedWith(target))
+            return;
+        Release();
         target = authoredTarget;
     }
 

@@ -23,14 +23,14 @@ public sealed partial class CGController
         if (Director.Timeline.Outputs.FirstOrDefault(output => output.Name == track_name) is not AnimationTrack track)
             return false;
         var standIn = Director.GetBinding(track);
-        var newRole = new CutSceneRole(track, standIn, new_actor);
+        var newRole = new CutSceneRole(Director, track, new_actor);
         if (standIn != null && standIn != new_actor && standIn.ActiveSelf)
         {
             hiddenStandIns.TryAdd(track, standIn);
             standIn.SetActive(false);
         }
         Director.SetBinding(track, new_actor);
-        newRole.TakeEffects(roleEffcts ?? [], Director);
+        newRole.TakeEffects(roleEffcts ?? []);
         roles.Add(newRole);
         return true;
     }
@@ -45,12 +45,12 @@ public sealed partial class CGController
         }
     }
 
-    private void ReleaseActors(bool showsActors)
+    private void ReleaseActors(bool showsActors, Predicate<CutSceneRole> which)
     {
         // Activating an actor runs its callbacks, which may end this cut-scene again.
-        var ended = roles.ToArray();
-        roles.Clear();
-        for (var i = ended.Length - 1; i >= 0; i--)
-            ended[i].End(Director, showsActors);
+        var ended = roles.FindAll(which);
+        roles.RemoveAll(which);
+        for (var i = ended.Count - 1; i >= 0; i--)
+            ended[i].End(showsActors);
     }
 }

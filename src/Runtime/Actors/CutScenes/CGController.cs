@@ -108,6 +108,8 @@ public sealed partial class CGController : Behaviour
 
     protected override void OnFrame()
     {
+        if (roles.Exists(static role => role.HasLeft))
+            ReleaseActors(showsActors: false, static role => role.HasLeft);
         var wasPlaying = lasIsPlaying;
         lasIsPlaying = IsPlaying;
         if (wasPlaying && !lasIsPlaying)
@@ -134,7 +136,6 @@ public sealed partial class CGController : Behaviour
     protected override void OnFreed()
     {
         lasIsPlaying = false;
-        endCallback = null;
         frameOperaAction = null;
         Clear(showsActors: false);
         ShowIdleStandIns();
@@ -152,7 +153,7 @@ public sealed partial class CGController : Behaviour
     {
         needFadeOut |= hasFadedOut;
         hasFadedOut = false;
-        ReleaseActors(showsActors);
+        ReleaseActors(showsActors, static _ => true);
         ResetCGVideoState();
         StopListeningToVideos();
     }

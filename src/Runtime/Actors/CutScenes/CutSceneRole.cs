@@ -7,6 +7,7 @@ internal sealed class CutSceneRole
     private static readonly Overridable<GameObject, AttachTransform?> AttachmentState =
         new(static actor => actor.GetComponent<AttachTransform>(), CopyAttachment);
 
+    private readonly TimelineDirector director;
     private readonly GameObject? standIn;
     private readonly GameObject actor;
     private readonly PooledReference<Transform> use;
@@ -17,9 +18,9 @@ internal sealed class CutSceneRole
     /// <summary>The effects that follow the actor now, and what they followed before.</summary>
     private readonly List<(AttachTransform Effect, Transform Target)> effects = [];
 
-    public CutSceneRole(AnimationTrack track, GameObject? standIn, GameObject actor)
+    public CutSceneRole(TimelineDirector director, AnimationTrack track, GameObject actor)
     {
-        (Track, this.standIn, this.actor, use) = (track, standIn, actor, new(actor.Transform));
+        (this.director, Track, standIn, this.actor, use) = (director, track, director.GetBinding(track), actor, new(actor.Transform));
         var isReplacing = standIn != null && standIn != actor;
         if (isReplacing && AttachmentState.OwnValue(actor) == null && standIn!.GetComponent<AttachTransform>() is { } attachment)
             overrides.Set(AttachmentState, actor, attachment);
@@ -37,13 +38,16 @@ internal sealed class CutSceneRole
 
     public AnimationTrack Track { get; }
 
+    /// <summary>Whether the track still moves an actor who has gone back to his pool, which may hand him out for something else.</summary>
+    public bool HasLeft => actor != null && use.Target == null && director.OrNull()?.GetBinding(Track) == actor;
+
     /// <summary>Moves the effects of the stand-in, and those of nobody in the cut-scene, to the actor's bones of the same names.</summary>
-    public void TakeEffects(IEnumerable<AttachTransform?> candidates, TimelineDirector director)
+    public void TakeEffects(IEnumerable<AttachTransform?> candidates)
     {
         var bones = actor.GetComponentsInChildren<Transform>(includeInactive: true);
         foreach (var effect in candidates)
         {
-            if (effect == null || effect.target == null || FollowsAnother(effect.target, director) ||
+            if (effect == null || effect.target == null || FollowsAnother(effect.target) ||
                 Array.Find(bones, bone => bone.Name == effect.target.Name) is not { } namesake)
             {
                 continue;
@@ -53,7 +57,7 @@ internal sealed class CutSceneRole
         }
     }
 
-    public void End(TimelineDirector? director, bool showsActor)
+    public void End(bool showsActor)
     {
         foreach (var (effect, target) in effects)
             effect.OrNull()?.target = target;
@@ -79,7 +83,7 @@ internal sealed class CutSceneRole
     }
 
     /// <summary>Whether a target is part of what another animation track moves.</summary>
-    private bool FollowsAnother(Transform target, TimelineDirector director) => standIn != null && !target.IsChildOf(standIn.Transform) &&
+    private bool FollowsAnother(Transform target) => standIn != null && !target.IsChildOf(standIn.Transform) &&
         director.Timeline!.Outputs.Any(output => output is AnimationTrack && output != Track && director.GetBinding(output) is { } other && other != null &&
             target.IsChildOf(other.Transform) && !standIn.Transform.IsChildOf(other.Transform));
 }

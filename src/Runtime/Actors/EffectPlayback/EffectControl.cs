@@ -132,7 +132,7 @@ public sealed partial class EffectControl : Behaviour
             ContinueLoops();
     }
 
-    protected override void OnCloned(Component original) => isRoot = original.Transform.Parent == null;
+    protected override void OnCloned(Component original) => isRoot = Transform.Parent == null;
 
     protected override void OnFreed() => Reset();
 

@@ -5,6 +5,7 @@ using Brennik;
 [ScriptType(HasNew = true)]
 public sealed class FollowTarget : Behaviour
 {
+    /// <summary>What it follows until a script calls Follow, in each use anew.</summary>
     public Transform? target;
 
     /// <summary>Multiplies the speed; null is constant 1.</summary>
@@ -17,11 +18,11 @@ public sealed class FollowTarget : Behaviour
 
     public float jumpHeight = 1f;
 
-    private PooledReference<Transform>? use;
+    private PooledReference<Transform>? chased;
     private Action? complete;
 
-    /// <summary>The position without the jump.</summary>
-    private Vector3 normalPosition;
+    /// <summary>The position without the jump; null until it has moved.</summary>
+    private Vector3? normalPosition;
 
     private float time;
 
@@ -29,14 +30,11 @@ public sealed class FollowTarget : Behaviour
     [ScriptMember]
     public void Follow(Transform? target, Action? complete = null)
     {
-        this.target = target;
-        use = new(target);
+        chased = new(target);
         this.complete = complete;
         time = 0f;
         normalPosition = Transform.Position;
     }
-
-    protected override void OnCreate() => normalPosition = Transform.Position;
 
     protected override void OnEnable() => time = 0f;
 
@@ -47,22 +45,23 @@ public sealed class FollowTarget : Behaviour
             complete = null;
     }
 
-    protected override void OnFreed() => target = null;
+    protected override void OnFreed() => (chased, normalPosition) = (null, null);
 
     protected override void OnFrame()
     {
-        if (target == null || use is { Target: null })
+        var followed = chased is { } chase ? chase.Target : target;
+        if (followed == null)
             return;
         time += Time.DeltaTime;
-        var remaining = target.Position - Transform.Position;
+        var remaining = followed.Position - Transform.Position;
         var step = remaining.Normalized() * FlightPath.Scaled(speedCurve, speed, time) * Time.DeltaTime;
         if (!remaining.IsNear(Vector3.Zero) && remaining.LengthSquared() > step.LengthSquared())
         {
-            normalPosition += step;
-            Transform.Position = normalPosition + Vector3.UnitY * (jumpHeight * (jumpCurve?.Evaluate(time) ?? 0f));
+            normalPosition = (normalPosition ?? Transform.Position) + step;
+            Transform.Position = normalPosition.Value + Vector3.UnitY * (jumpHeight * (jumpCurve?.Evaluate(time) ?? 0f));
             return;
         }
-        Transform.Position = normalPosition = target.Position;
+        normalPosition = Transform.Position = followed.Position;
         var arrived = complete;
         complete = null;
         arrived.Raise();

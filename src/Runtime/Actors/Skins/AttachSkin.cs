@@ -67,17 +67,11 @@ public sealed class AttachSkin : Behaviour
 
     protected override void OnEnable()
     {
-        if (!isCG || AttachPrefab == null)
-            return;
-        weapon = weapon.OrNull() ?? Instantiate(AttachPrefab);
-        AttachMesh(weapon);
+        if (isCG && AttachPrefab != null)
+            AttachMesh(weapon = Instantiate(AttachPrefab));
     }
 
-    protected override void OnDisable()
-    {
-        Destroy(weapon);
-        weapon = null;
-    }
+    protected override void OnDisable() => Destroy(weapon);
 
     /// <summary>A repeated name is skipped with everything below it: that is the skeleton of something already attached.</summary>
     private static void AddBones(Transform bone, Dictionary<string, Transform> bones)

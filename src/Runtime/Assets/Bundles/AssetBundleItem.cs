@@ -6,7 +6,11 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>Seconds of game time that a bundle stays loaded without references.</summary>
     private const float ReleaseDelayTime = 1f;
 
+    /// <summary>Seconds after which a bundle that others can do without is tried again.</summary>
+    private const float RetryTime = 60f;
+
     private float lastFreeTime;
+    private float failedAt;
     private AssetBundleItem[]? cycle;
     private string? ownError;
 
@@ -47,8 +51,9 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>The bundle and its dependencies, as far as they aren't open.</summary>
     public IEnumerable<AssetBundleItem> MissingParts => Parts.Where(static part => part.AssetBundle == null);
 
-    /// <summary>What has to be loaded before the bundle can be used. What it can do without is tried once, so that a lost network doesn't hold up each load.</summary>
-    public IEnumerable<AssetBundleItem> UnloadedParts => Parts.Where(part => part.IsUnloaded && (part.Task is null || !CanDoWithout(part)));
+    /// <summary>What has to be loaded before the bundle can be used. What it can do without is tried once a minute, so that a lost network doesn't hold up each load.</summary>
+    public IEnumerable<AssetBundleItem> UnloadedParts =>
+        Parts.Where(part => part.IsUnloaded && (part.Task is null || !CanDoWithout(part) || Time.RealNow > part.failedAt + RetryTime));
 
     private IEnumerable<AssetBundleItem> Parts => Dependencies.Append(this).OfType<AssetBundleItem>();
 
@@ -85,7 +90,7 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
 
     public void Fail(string error)
     {
-        ownError = error;
+        (ownError, failedAt) = (error, Time.RealNow);
         HasEnded = true;
     }
 

@@ -40,12 +40,14 @@ internal class WaitLoadObjectFull(AssetBundleItem? bundle, string assetName, Typ
 
     internal override void ReleaseBundle() => bundle?.Release();
 
-    /// <summary>An asset that the bundle lacks is not an error, but one that it has and can't load is.</summary>
+    /// <summary>An asset that the bundle lacks is not an error, but one that it has and can't load is, as is a bundle that was closed meanwhile.</summary>
     private void FailIfUnreadable(Bundle source)
     {
         if (GetObject() != null)
             return;
-        if (source.GetLoadError(assetName) is { } error)
+        if (source == null)
+            Fail($"The bundle {bundle!.BundleName} was closed before its '{assetName}' was loaded.");
+        else if (source.GetLoadError(assetName) is { } error)
             Fail(error);
         else
             AssetManager.WarnIfOutdated(source, assetName);

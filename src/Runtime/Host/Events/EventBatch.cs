@@ -12,15 +12,15 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
     /// <summary>The limit on events queued while the scripts have no handler; beyond it the older half is dropped.</summary>
     private const int MaxUndelivered = 4096;
 
-    private List<T> waiting = new(StartCapacity);
-    private List<T> delivered = new(StartCapacity);
+    private readonly List<T> waiting = new(StartCapacity);
+    private readonly List<T> delivered = new(StartCapacity);
 
-    /// <summary>How many of the waiting events have failed once.</summary>
-    private int failedCount;
+    /// <summary>Those of the waiting events that have failed once.</summary>
+    private List<T> failed = [];
 
     public ScriptFunction? Function { get; set; }
 
-    public void Find(ScriptState state) => Function = state.FindFunction(functionName);
+    public void Find(ScriptState? state) => Function = state?.FindFunction(functionName);
 
     public void Add(T item)
     {
@@ -36,41 +36,29 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
         if (Function is null)
             return true;
         if (isStale is not null)
+        {
             waiting.RemoveAll(isStale);
-        failedCount = Math.Min(failedCount, waiting.Count);
+            failed.RemoveAll(isStale);
+        }
         if (waiting.Count == 0)
             return true;
-        MoveDestroyedToEnd();
-        (waiting, delivered) = (delivered, waiting);
+        // Destroyed components reach the scripts as nil. A handler that stops or fails at the first of them has then seen all others.
+        delivered.AddRange(waiting.OrderBy(static item => item is EngineObject { IsDestroyed: true }));
+        waiting.Clear();
         try
         {
             Function.Call(delivered);
-            failedCount = 0;
+            failed.Clear();
         }
         catch (ScriptException e)
         {
             Log.Exception(e);
             // Not for ever, or one bad component would hold up the others.
-            delivered.RemoveRange(0, failedCount);
-            failedCount = delivered.Count;
+            failed.ForEach(item => delivered.Remove(item));
+            failed = [.. delivered];
             waiting.InsertRange(0, delivered);
         }
         delivered.Clear();
-        return failedCount == 0;
-    }
-
-    /// <summary>Destroyed components reach the scripts as nil. A handler that stops or fails at the first of them has then seen all others.</summary>
-    private void MoveDestroyedToEnd()
-    {
-        if (typeof(T).IsValueType)
-            return;
-        var liveCount = 0;
-        for (var i = 0; i < waiting.Count; i++)
-        {
-            if (waiting[i] is EngineObject { IsDestroyed: true })
-                continue;
-            (waiting[liveCount], waiting[i]) = (waiting[i], waiting[liveCount]);
-            liveCount++;
-        }
+        return failed.Count == 0;
     }
 }

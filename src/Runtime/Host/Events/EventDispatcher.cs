@@ -74,7 +74,8 @@ public sealed class EventDispatcher : Behaviour
         call.Run();
     }
 
-    internal void FindFunctions(ScriptState state)
+    /// <param name="state">The scripts that get the events from now on; null for none.</param>
+    internal void FindFunctions(ScriptState? state)
     {
         enabledGameObjAttach.Find(state);
         disabledGameObjAttach.Find(state);
@@ -82,15 +83,8 @@ public sealed class EventDispatcher : Behaviour
         enabledLoadRawImage.Find(state);
         disabledLoadRawImage.Find(state);
         destroyedLoadRawImage.Find(state);
-        UIMouseClickEffectFunc = state.FindFunction("UIMouseClickEffectEvent");
-        ProjectileSingleEffectFunc = state.FindFunction("ProjectileSingleEffectEvent");
-    }
-
-    internal void DropFunctions()
-    {
-        EnableGameObjAttachFunc = DisableGameObjAttachFunc = DestroyGameObjAttachFunc = null;
-        EnableLoadRawImageFunc = DisableLoadRawImageFunc = DestroyLoadRawImageFunc = null;
-        UIMouseClickEffectFunc = ProjectileSingleEffectFunc = null;
+        UIMouseClickEffectFunc = state?.FindFunction("UIMouseClickEffectEvent");
+        ProjectileSingleEffectFunc = state?.FindFunction("ProjectileSingleEffectEvent");
     }
 
     protected override void OnCreate() => Instance = this;

@@ -12,7 +12,7 @@ public static partial class UtilHost
 {
     [OutlivesRestart] private static readonly Dictionary<string, object?> CacheDataDic = new(StringComparer.Ordinal);
 
-    /// <summary>Keeps a value for as long as the process runs. A restart ends functions, and tables that hold functions or objects.</summary>
+    /// <summary>Keeps a value for as long as the process runs. A restart ends functions, and tables that hold functions, objects or instances of the scripts' classes.</summary>
     [ScriptMember] public static void CacheData(string key, object? value) => CacheDataDic[key] = value;
 
     [ScriptMember] public static void DelCacheData(string key, object? value = null) => CacheDataDic[key] = null;
@@ -22,12 +22,10 @@ public static partial class UtilHost
     public static object? GetCacheData(string key)
     {
         var value = CacheDataDic.GetValueOrDefault(key);
-        if (value is StoredTable table && GameRoot.RunningScripts is { } scripts)
-            CacheDataDic[key] = value = table.Read(scripts);
         return value is ScriptReference { IsAlive: false } ? null : value;
     }
 
-    /// <summary>Call it before these scripts end.</summary>
+    /// <summary>Takes the cached tables out of scripts that are about to end.</summary>
     internal static void StoreTables()
     {
         foreach (var (key, value) in CacheDataDic)
@@ -35,12 +33,22 @@ public static partial class UtilHost
             try
             {
                 if (value is ScriptTable { IsAlive: true } table)
-                    CacheDataDic[key] = new StoredTable(table);
+                    CacheDataDic[key] = new StoredTable(new ScriptBytes(table.State.Encode!.Get<byte[]>(table)));
             }
             catch (ScriptException e)
             {
                 Log.Warning($"The cached table '{key}' ends with its scripts: {e.Message}");
             }
+        }
+    }
+
+    /// <summary>Gives the cached tables to scripts that are about to start.</summary>
+    internal static void RestoreTables(ScriptState scripts)
+    {
+        foreach (var (key, value) in CacheDataDic)
+        {
+            if (value is StoredTable table)
+                CacheDataDic[key] = scripts.Decode!.Get<object?>(table.Content);
         }
     }
 
@@ -120,4 +128,7 @@ public static partial class UtilHost
 
     /// <summary>The point of the world above a point in the XZ plane.</summary>
     public static Vector3 AddY(Vector2 point, float y = 0f) => new(point.X, y, point.Y);
+
+    /// <summary>A table between the end of its scripts and the start of the next.</summary>
+    private sealed record StoredTable(ScriptBytes Content);
 }

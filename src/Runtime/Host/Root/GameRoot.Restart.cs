@@ -6,8 +6,8 @@ namespace Brennik;
 public sealed partial class GameRoot
 {
     /// <summary>
-    /// Keeps the old screens, which stay until the first scene has been reloaded, from taking input, from filling their lists and from showing
-    /// white images: the state of their scripts, the prefabs of their cells and most textures are gone before that.
+    /// Keeps the old screens, which stay until the first scene has been reloaded, from taking input and from filling their lists: the state
+    /// of their scripts and the prefabs of their cells are gone before that.
     /// </summary>
     private readonly OverrideSet oldScreens = new();
 
@@ -21,10 +21,9 @@ public sealed partial class GameRoot
         if (isStopping)
             return;
         var stopsScripts = LuaState is not null;
-        var images = Array.ConvertAll(Scenes.FindAll<Graphic>(), static graphic => (graphic, graphic.MainTexture));
         GameReset.Run(LuaState is { } oldState ? () => StopScripts(oldState) : null);
         if (stopsScripts)
-            SuspendOldScreens(images);
+            SuspendOldScreens();
         Guard.Run(static () => Bundle.SweepUnused());
         GC.Collect();
         Destroy(looper);
@@ -38,13 +37,8 @@ public sealed partial class GameRoot
         }
     }
 
-    private void SuspendOldScreens((Graphic Graphic, Texture? Texture)[] images)
+    private void SuspendOldScreens()
     {
-        foreach (var (graphic, texture) in images)
-        {
-            if (graphic != null && texture == null)
-                oldScreens.Set(Behaviour.SuspendedState, graphic, true);
-        }
         foreach (var part in (Behaviour[])[.. Scenes.FindAll<EventSystem>(), .. Scenes.FindAll<ListView>(), .. Scenes.FindAll<RecyclingList>()])
             oldScreens.Set(Behaviour.SuspendedState, part, true);
     }
@@ -52,6 +46,8 @@ public sealed partial class GameRoot
     private void StopScripts(ScriptState oldState)
     {
         isStopping = true;
+        // The text field that has the focus tells the scripts of its end.
+        EventSystem.Current.OrNull()?.Deselect();
         Guard.Run(() => gameStop?.Call());
         StopEvent.Raise();
         isStopping = false;
@@ -63,7 +59,7 @@ public sealed partial class GameRoot
 
         // Only what runs already goes on: no listener, update event or coroutine is called until the state is closed.
         oldState.IsPaused = true;
-        DropFunctions();
+        FindFunctions(null);
         StopAllRoutines();
     }
 
@@ -88,13 +84,4 @@ public sealed partial class GameRoot
 
     /// <summary>Ends what the old scripts and objects have begun or set since the restart. The last of them have just gone.</summary>
     private static void EndLateChanges(Scene old, Scene first) => GameSession.End();
-
-    private void DropFunctions()
-    {
-        gameStop = gameFocus = gamePause = executeGm = collectgarbage = getMainRoleLevel = getDebugTrackback = null;
-        sendInfoToLuaConsole = getAllResources = getAllGameObject = getResLoaderTraceBack = getAssetBundleLeak = null;
-        gameClearCacheRestart = playAudio = null;
-        if (EventDispatcher.Instance is { } dispatcher && dispatcher != null)
-            dispatcher.DropFunctions();
-    }
 }

@@ -40,6 +40,7 @@ public sealed partial class GameRoot
         state["PLATFORM_ANDROID"] = Application.Platform == Platform.Android;
         luaLoader.SetupLuaLoader(state);
         state.Start();
+        UtilHost.RestoreTables(state);
         RunStartScript(state);
     }
 
@@ -62,23 +63,24 @@ public sealed partial class GameRoot
         }
     }
 
-    private void FindFunctions(ScriptState state)
+    /// <param name="state">The scripts that the game calls from now on; null for none.</param>
+    private void FindFunctions(ScriptState? state)
     {
-        gameStop = state.FindFunction("GameStop");
-        gameFocus = state.FindFunction("GameFocus");
-        gamePause = state.FindFunction("GamePause");
-        executeGm = state.FindFunction("ExecuteGm");
-        collectgarbage = state.FindFunction("Collectgarbage");
-        getMainRoleLevel = state.FindFunction("GetMainRoleLevel");
-        getDebugTrackback = state.FindFunction("GetDebugTrackback");
-        sendInfoToLuaConsole = state.FindFunction("SendInfoToLuaConsole");
-        getAllResources = state.FindFunction("GetAllResources");
-        getAllGameObject = state.FindFunction("GetAllGameObject");
-        getResLoaderTraceBack = state.FindFunction("GetResLoaderTraceBack");
-        getAssetBundleLeak = state.FindFunction("GetAssetBundleLeak");
-        gameClearCacheRestart = state.FindFunction("GameClearCacheRestart");
+        gameStop = state?.FindFunction("GameStop");
+        gameFocus = state?.FindFunction("GameFocus");
+        gamePause = state?.FindFunction("GamePause");
+        executeGm = state?.FindFunction("ExecuteGm");
+        collectgarbage = state?.FindFunction("Collectgarbage");
+        getMainRoleLevel = state?.FindFunction("GetMainRoleLevel");
+        getDebugTrackback = state?.FindFunction("GetDebugTrackback");
+        sendInfoToLuaConsole = state?.FindFunction("SendInfoToLuaConsole");
+        getAllResources = state?.FindFunction("GetAllResources");
+        getAllGameObject = state?.FindFunction("GetAllGameObject");
+        getResLoaderTraceBack = state?.FindFunction("GetResLoaderTraceBack");
+        getAssetBundleLeak = state?.FindFunction("GetAssetBundleLeak");
+        gameClearCacheRestart = state?.FindFunction("GameClearCacheRestart");
         if (EventDispatcher.Instance is { } dispatcher && dispatcher != null)
             dispatcher.FindFunctions(state);
-        playAudio = state.FindFunction("PlayAudio");
+        playAudio = state?.FindFunction("PlayAudio");
     }
 }

@@ -5,7 +5,7 @@ public sealed class UI3DDisplayCamera : Behaviour
 {
     private readonly Dictionary<Transform, RendererItem> cache = [];
 
-    [OutlivesUse] private PooledReference<Transform> displayed;
+    private PooledReference<Transform> displayed;
 
     public int DisplayLayer { get; set; }
 

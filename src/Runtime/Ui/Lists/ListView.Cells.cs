@@ -21,7 +21,8 @@ public abstract partial class ListView
 
     private void RefreshWindow(bool isReload)
     {
-        var (start, end) = CalculateCurrentActiveCellRange(ScrollRect.NormalizedPosition);
+        shownPosition = ScrollRect.NormalizedPosition;
+        var (start, end) = CalculateCurrentActiveCellRange(shownPosition);
         start = Math.Clamp(start, 0, CellCount);
         end = Math.Clamp(end, 0, CellCount);
         if (isReload || start != ActiveCellsStartIndex || end != ActiveCellsEndIndex)

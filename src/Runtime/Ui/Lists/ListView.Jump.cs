@@ -10,6 +10,9 @@ public abstract partial class ListView
     /// <summary>Snapping ends once the distance left is what its speed covers in this many seconds.</summary>
     private const float SnapThreshold = 0.03f;
 
+    /// <summary>The normalised position that the cells were last chosen for.</summary>
+    private Vector2 shownPosition;
+
     private int jumpIndex = NoJump;
     private float jumpOffset;
     private float jumpSpeed = -1f;
@@ -28,12 +31,9 @@ public abstract partial class ListView
         jumpSpeed = speed;
     }
 
-    /// <summary>How far a jump to a cell would scroll, in normalised units.</summary>
-    internal float DistanceTo(int index)
-    {
-        var current = ScrollRect.NormalizedPosition;
-        return CellCount == 0 ? 0f : Vector2.Distance(JumpTarget(Math.Clamp(index, 0, CellCount - 1), 0f, current), current);
-    }
+    /// <summary>How far a jump to a cell would scroll, in normalised units, from where the list was before the wheel moved it in this frame.</summary>
+    internal float DistanceTo(int index) =>
+        CellCount == 0 ? 0f : Vector2.Distance(JumpTarget(Math.Clamp(index, 0, CellCount - 1), 0f, shownPosition), shownPosition);
 
     /// <summary>Eases the content along one axis (0 x, 1 y) to a distance from its left or bottom end.</summary>
     protected void SnapTo(int axis, float distance, float speed)

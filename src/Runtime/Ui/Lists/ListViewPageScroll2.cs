@@ -6,7 +6,6 @@ public sealed class ListViewPageScroll2 : PageScrollBase
 {
     private const float AnimatedSpeed = 1f;
     private const float Immediate = -1f;
-    private const float SamePosition = 1e-4f;
 
     /// <summary>Makes animated jumps leave the page toggles alone.</summary>
     public bool withoutToggle;
@@ -17,23 +16,18 @@ public sealed class ListViewPageScroll2 : PageScrollBase
 
     protected override bool IsJumping => List != null && List.IsJumping;
 
+    protected override bool StartsAtBottom => List != null && List.StartsAtBottom;
+
     /// <summary>The page that a jump would reach soonest, since the wheel and scripts can scroll as well.</summary>
     protected override int VisiblePage
     {
         get
         {
             var nearest = base.VisiblePage;
-            if (List == null || List.IsJumping)
+            if (List is not { IsJumping: false } list)
                 return nearest;
-            var distance = List.DistanceTo(nearest * pageCellNumber);
-            for (var page = 0; page < PageCount; page++)
-            {
-                // A last page that isn't full may show the same cells as the one before it.
-                var other = List.DistanceTo(page * pageCellNumber);
-                if (other < distance - SamePosition)
-                    (nearest, distance) = (page, other);
-            }
-            return nearest;
+            // A last page that isn't full may show the same cells as the one before it.
+            return Enumerable.Range(0, PageCount).Prepend(nearest).MinBy(page => MathF.Round(list.DistanceTo(page * pageCellNumber), 4));
         }
     }
 

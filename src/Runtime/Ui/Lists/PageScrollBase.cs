@@ -40,6 +40,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     /// <summary>Whether a page is being turned.</summary>
     protected abstract bool IsJumping { get; }
 
+    /// <summary>Whether each page lies above the one before it, so that the wheel turns on when it scrolls up.</summary>
+    protected virtual bool StartsAtBottom => false;
+
     /// <summary>The page from which a drag that begins now turns.</summary>
     protected virtual int VisiblePage => Math.Clamp(currentPage, 0, Math.Max(PageCount - 1, 0));
 
@@ -85,7 +88,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     public void OnScroll(PointerEventData data)
     {
         if (!IsJumping)
-            Turn(VisiblePage, data.ScrollDelta.Y - data.ScrollDelta.X);
+            Turn(VisiblePage, (data.ScrollDelta.Y - data.ScrollDelta.X) * (StartsAtBottom ? -1f : 1f));
     }
 
     // The page that a pool has interrupted is turned in the next use, as after a drag.

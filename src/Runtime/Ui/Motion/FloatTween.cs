@@ -24,16 +24,7 @@ public sealed class FloatTween : Behaviour
 
     [ScriptMember] public static void SetSpeed(int newSpeed) => speed = newSpeed;
 
-    protected override void OnEnable()
-    {
-        // Scripts and restarts can stop all tweens while instances are enabled.
-        if (behaviourCount++ > 0 && driver.Value is { IsRunning: true })
-            return;
-        driver.Value?.Stop();
-        if (speed == 0)
-            speed = DefaultSpeed;
-        driver.Value = Tweens.Run(static (float value) => floatValue.Value = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
-    }
+    protected override void OnEnable() => RunDriver(isNew: behaviourCount++ == 0);
 
     protected override void OnDisable()
     {
@@ -41,7 +32,22 @@ public sealed class FloatTween : Behaviour
         MoveTo(0f);
     }
 
-    protected override void OnFrame() => MoveTo(floatValue.Value * distance);
+    protected override void OnFrame()
+    {
+        // Scripts and restarts stop all tweens.
+        RunDriver(isNew: false);
+        MoveTo(floatValue.Value * distance);
+    }
+
+    private static void RunDriver(bool isNew)
+    {
+        if (!isNew && driver.Value is { IsRunning: true })
+            return;
+        driver.Value?.Stop();
+        if (speed == 0)
+            speed = DefaultSpeed;
+        driver.Value = Tweens.Run(static (float value) => floatValue.Value = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
+    }
 
     private void MoveTo(float height)
     {

@@ -7,6 +7,7 @@ require("base.quaternion")
 require("base.color")
 local Beat = require("base.beat")
 local resume = require("base.wait")
+local storage = require("base.storage")
 
 -- True for nil and for engine objects that were destroyed.
 function is_null(value)
@@ -70,4 +71,6 @@ return {
     frame.DeltaTime, frame.UnscaledDeltaTime = nil, nil
   end,
   resume = resume,
+  encode = storage.encode,
+  decode = storage.decode,
 }
