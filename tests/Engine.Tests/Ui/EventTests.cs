@@ -98,6 +98,21 @@ public sealed class EventTests : UiTest
         }
     }
 
+    [Fact]
+    public void What_is_dragged_away_and_back_is_not_clicked()
+    {
+        Box("bag", 0, 100);
+        var item = Box("item", 10, 30);
+        item.GameObject.AddComponent<Pointed>();
+        item.GameObject.AddComponent<Dragged>();
+        Mouse(InputKind.ButtonDown, 20, 20);
+        Mouse(InputKind.PointerMove, 80, 20);
+        item.RaycastTarget = false;
+        Mouse(InputKind.PointerMove, 21, 20);
+        Mouse(InputKind.ButtonUp, 21, 20);
+        Assert.DoesNotContain("item.click", Take());
+    }
+
     /// <summary>As that on a close button, whose sound comes after the window has gone. A press would last until the window opens again.</summary>
     [Theory]
     [InlineData(EventTriggerType.PointerClick, "close.enter close.down close.up close.click close.exit")]

@@ -41,6 +41,22 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
+    public void A_pooled_clock_gives_the_sun_back_and_runs_in_its_next_use()
+    {
+        var day = Sun.Intensity;
+        var clock = Add<DayNightStartup>(clock => (clock.sunLight, clock.timeLength, clock.dayNightTimeSpeed) = (Sun, 10f, 1f));
+        RunFrames(3);
+        Assert.NotEqual(day, Sun.Intensity);
+        clock.MoveToTime(5f, 1f);
+        clock.GameObject.Free();
+        Assert.Equal(day, Sun.Intensity);
+        clock.dayNightTime = 0f;
+        clock.Steam();
+        Pass(2f);
+        Assert.InRange(clock.dayNightTime, 1.9f, 2.1f);
+    }
+
+    [Fact]
     public void A_clock_counts_on_through_the_days_while_it_is_not_applied()
     {
         var clock = Add<DayNightStartup>(clock => (clock.sunLight, clock.timeLength, clock.dayNightTimeSpeed) = (Sun, 10f, 1f));

@@ -178,7 +178,7 @@ public sealed partial class EventSystem
     {
         var target = isCanceled ? null : data.CurrentRaycast.GameObject;
         // A button that shrinks under the pointer uncovers what lay below.
-        var isUncovered = !isCanceled && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold && (target == null || data.PressHits.Contains(target));
+        var isUncovered = !isCanceled && !data.IsDragging && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold && (target == null || data.PressHits.Contains(target));
         UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
         if (data.CanClick && data.ClickTarget != null && (isUncovered || ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget)))
             UiEvent.PointerClick.Send(data.ClickTarget, ResetUsed(data));

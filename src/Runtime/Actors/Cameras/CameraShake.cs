@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Brennik;
 
@@ -25,6 +26,7 @@ public sealed class CameraShake : Behaviour
     private float elapsed;
     private Vector3 restPosition;
     private Vector3? shakenPosition;
+    private Routine? rest;
 
     [ScriptMember] public bool IsShaking { get; private set; }
 
@@ -51,6 +53,8 @@ public sealed class CameraShake : Behaviour
     public void CancelShake()
     {
         IsShaking = false;
+        rest?.Stop();
+        rest = null;
         RemoveOffset();
     }
 
@@ -70,10 +74,16 @@ public sealed class CameraShake : Behaviour
         restPosition = Transform.LocalPosition;
         Transform.Position += Transform.Up * (amplitude * MathF.Sin(shakes * MathF.Tau));
         shakenPosition = Transform.LocalPosition;
+        rest ??= StartRoutine(RestBetweenFrames());
     }
 
-    // Scripts find and move the camera where it rests.
-    protected override void OnAfterRender() => RemoveOffset();
+    // Scripts find and move the camera where it rests. All cameras below it have drawn by then.
+    private IEnumerator RestBetweenFrames()
+    {
+        for (; IsShaking; RemoveOffset())
+            yield return new WaitForEndOfFrame();
+        rest = null;
+    }
 
     /// <summary>Puts the object back until the next frame. If a rig or a script has placed it since, the offset is already gone.</summary>
     private void RemoveOffset()

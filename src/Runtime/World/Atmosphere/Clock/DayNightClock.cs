@@ -93,7 +93,7 @@ public abstract class DayNightClock : Behaviour
     }
 
     // One that is only switched off leaves the scene at its last time of day, from which scripts or another clock go on.
-    protected override void OnDestroy() => Overrides.Clear();
+    protected override void OnFreed() => Overrides.Clear();
 
     protected override void OnFrame()
     {

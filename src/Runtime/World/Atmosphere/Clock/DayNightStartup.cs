@@ -53,6 +53,12 @@ public sealed class DayNightStartup : DayNightClock
 
     private protected override IFeature CreateFeature() => new DayNight(this);
 
+    protected override void OnFreed()
+    {
+        base.OnFreed();
+        updateMoveTime = false;
+    }
+
     protected override void OnFrame()
     {
         if (!updateMoveTime)

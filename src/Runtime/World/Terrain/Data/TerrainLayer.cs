@@ -31,8 +31,11 @@ public sealed partial class TerrainLayer : TerrainLayerBase
             TerrainDrawDrivenType.GPUDriven or TerrainDrawDrivenType.CPUDriven => new TerrainLayerRendererCPUInstance(this, terrainData),
             _ => null,
         };
-        if (terrainRenderer is not null)
-            Terrains.Instance.AddDrawPass(terrainRenderer);
+        if (terrainRenderer is null)
+            return;
+        Terrains.Instance.AddDrawPass(terrainRenderer);
+        // At once, so that actors can be placed before the first frame.
+        terrainRenderer.TryUpdateTerrainCollider();
     }
 
     public void DeleteTerrainRenderer()

@@ -62,7 +62,7 @@ public abstract partial class TerrainLayerRenderer(TerrainLayer terrainLayer, SR
     protected abstract void OnPrepare(PipelineContext context);
 
     /// <summary>Gives the layer's object a collider with a height field of its own, while the renderer is dirty.</summary>
-    protected void TryUpdateTerrainCollider()
+    internal void TryUpdateTerrainCollider()
     {
         var layerObject = terrainLayer.layerObject;
         if (!isDirty || layerObject == null || !terrainData.HasValidSize)

@@ -6,7 +6,7 @@ namespace SrpEngine.Terrain;
 /// Culls a layer's patches and chooses their LODs in a compute kernel, and draws them indirectly: one batch for each mesh LOD with
 /// the full shader, then one for each with the cheaper one.
 /// </summary>
-public sealed partial class TerrainLayerRendererGPU : TerrainLayerRenderer
+public sealed partial class TerrainLayerRendererGPU(TerrainLayer terrainLayer, SRPTerrainData terrainData) : TerrainLayerRenderer(terrainLayer, terrainData)
 {
     private GraphicsBuffer? heightsBuffer;
     private GraphicsBuffer? patchBakeInfosBuffer;
@@ -19,10 +19,6 @@ public sealed partial class TerrainLayerRendererGPU : TerrainLayerRenderer
     private int patchCount;
     private int depthShaderPass = -1;
     private bool isHeithmapCreated;
-
-    /// <summary>Builds the collider at once, so that actors can be placed before the first frame.</summary>
-    public TerrainLayerRendererGPU(TerrainLayer terrainLayer, SRPTerrainData terrainData) : base(terrainLayer, terrainData) =>
-        TryUpdateTerrainCollider();
 
     private int batchCount => meshLodCount * shaderPass.Length;
 

@@ -96,11 +96,13 @@ public sealed class BackgroundDome : Behaviour, ISkybox
         skybox.Clear();
     }
 
-    protected override void OnDestroy()
+    protected override void OnFreed()
     {
         overrides.Restore();
-        SkyMeshes.Discard(ref _material);
+        curTexture = null;
     }
+
+    protected override void OnDestroy() => SkyMeshes.Discard(ref _material);
 
     private bool TrySetUp()
     {

@@ -75,6 +75,8 @@ public sealed partial class Sky : Behaviour
     /// <summary>Applies an edited gradient.</summary>
     public void OnValidate() => _tex0Dirty = true;
 
+    protected override void OnFreed() => isBlending = false;
+
     protected override void OnDisable()
     {
         sceneSky.Clear();
