@@ -81,20 +81,24 @@ public sealed class EventTests : UiTest
     }
 
     [Fact]
-    public void A_button_that_shrinks_under_the_pointer_is_clicked_unless_something_new_covers_it()
+    public void A_button_that_shrinks_under_the_pointer_is_clicked_unless_it_moves_or_something_new_covers_it()
     {
         Box("panel", 0, 100).GameObject.AddComponent<Pointed>();
         var button = Box("button", 10, 50);
         button.GameObject.AddComponent<Pointed>();
-        foreach (var isCovered in (bool[])[false, true])
+        foreach (var change in (string[])["none", "moved", "covered"])
         {
             button.Transform.LocalScale = Vector3.One;
             Mouse(InputKind.ButtonDown, 58, 25);
             button.Transform.LocalScale = new Vector3(0.5f);
-            if (isCovered)
+            if (change == "moved")
+                button.Transform.Position += new Vector3(100f, 0f, 0f);
+            if (change == "covered")
                 Box("popup", 0, 100);
             Mouse(InputKind.ButtonUp, 59, 25);
-            Assert.Equal(!isCovered, Take().Contains("button.click", StringComparison.Ordinal));
+            Assert.Equal(change == "none", Take().Contains("button.click", StringComparison.Ordinal));
+            if (change == "moved")
+                button.Transform.Position -= new Vector3(100f, 0f, 0f);
         }
     }
 

@@ -89,8 +89,8 @@ public sealed class PlatformScriptTests : Device.DeviceTest
     [Fact]
     public void A_script_translates()
     {
-        Assert.Equal("3 files, file, Files", state.Run("""
-            return I18N.GetString("{0} {1}", 3, "files") .. ", " .. I18N.GetPluralString("file", "files", 2) .. ", " .. I18N.GetParticularString("menu", "Files")
+        Assert.Equal("3 files 7 %, file, Files", state.Run("""
+            return I18N.GetString("{0} {1} {2} %", 3, "files", 0.07 * 100) .. ", " .. I18N.GetPluralString("file", "files", 2) .. ", " .. I18N.GetParticularString("menu", "Files")
             """, "=test"));
     }
 

@@ -148,6 +148,7 @@ public sealed partial class EventSystem
             Select(null);
 
         data.ClickTarget = UiEvent.PointerClick.FindReceiver(target);
+        data.ClickPlace = data.ClickTarget.OrNull()?.Transform.Position ?? default;
         data.PressedObject = UiEvent.PointerDown.SendUp(target, ResetUsed(data)).OrNull() ?? data.ClickTarget;
         data.DraggedObject = UiEvent.Drag.FindReceiver(target);
         UiEvent.InitializePotentialDrag.Send(data.DraggedObject, ResetUsed(data));
@@ -178,7 +179,8 @@ public sealed partial class EventSystem
     {
         var target = isCanceled ? null : data.CurrentRaycast.GameObject;
         // A button that shrinks under the pointer uncovers what lay below.
-        var isUncovered = !isCanceled && !data.IsDragging && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold && (target == null || data.PressHits.Contains(target));
+        var isUncovered = !isCanceled && !data.IsDragging && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold
+            && data.ClickTarget.OrNull()?.Transform.Position.IsNear(data.ClickPlace) == true && (target == null || data.PressHits.Contains(target));
         UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
         if (data.CanClick && data.ClickTarget != null && (isUncovered || ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget)))
             UiEvent.PointerClick.Send(data.ClickTarget, ResetUsed(data));

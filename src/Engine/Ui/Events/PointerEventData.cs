@@ -62,6 +62,9 @@ public sealed class PointerEventData : BaseEventData
     /// <summary>All that lay under the pointer when its button went down.</summary>
     internal List<GameObject?> PressHits { get; } = [];
 
+    /// <summary>Where the <see cref="ClickTarget"/> was then.</summary>
+    internal Vector3 ClickPlace { get; set; }
+
     [ScriptMember]
     public bool IsDragging { get; set; }
 

@@ -20,6 +20,8 @@ internal sealed class UIValueFormatter : IFormatProvider, ICustomFormatter
         float or double when IsForIntegers(format) => Convert.ToDouble(arg, CultureInfo.InvariantCulture) is var number && double.IsFinite(number)
             ? ((long)number).ToString(format, CultureInfo.InvariantCulture)
             : number.ToString(CultureInfo.InvariantCulture),
+        // As scripts print it, without the rounding error of 0.07 * 100.
+        double number when string.IsNullOrEmpty(format) && !double.IsInteger(number) => number.ToString("G14", CultureInfo.InvariantCulture),
         IFormattable formattable => formattable.ToString(format, CultureInfo.InvariantCulture),
         _ => arg?.ToString() ?? "",
     };

@@ -37,6 +37,12 @@ public sealed class ActorLodTests : VisibilityTest
         actors[2].ForceUseHighMesh = false;
         Assert.True(IsLow(actors[2]));
 
+        // A pooled actor begins its next use with the full mesh, wherever the last one ended.
+        actors[2].GameObject.Free();
+        Assert.False(IsLow(actors[2]));
+        RunFrames();
+        Assert.True(IsLow(actors[2]));
+
         EngineObject.DestroyNow(actors[1].GameObject);
         Assert.Empty(released);
         actors[2].SetEnable(false);

@@ -50,7 +50,7 @@ public sealed class Actors : Singleton<Actors>, IRenderModule
         var budget = setting.budgetPerFrame;
         while (updateOffset < actorList.Count)
         {
-            if (actorList[updateOffset++] is not { } actor)
+            if (actorList[updateOffset++] is not { GameObject.IsIdle: false } actor)
                 continue;
             budget -= Update(actor, setting);
             if (budget <= 0)

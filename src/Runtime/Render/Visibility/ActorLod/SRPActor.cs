@@ -125,6 +125,9 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
             Actors.Instance.AddActor(this);
     }
 
+    /// <summary>The next use begins with the full meshes, wherever this one ended.</summary>
+    protected override void OnFreed() => Dispose();
+
     protected override void OnDestroy() => Actors.Instance.RemoveActor(this);
 
     /// <summary>Fits the box around the items, which scripts may scale, even from nothing.</summary>
