@@ -46,7 +46,9 @@ public abstract class RuntimeTest : EngineTest
         LogSystem.ClearAppenders();
         Log.Filter = LogKind.Info;
         base.Dispose();
-        Directory.Delete(folder, recursive: true);
+        // A worker may still be storing a download there.
+        Directory.Move(folder, folder + "-ended");
+        Directory.Delete(folder + "-ended", recursive: true);
         Assert.Empty(overridden);
         Assert.Empty(outlived);
     }
