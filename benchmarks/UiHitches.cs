@@ -24,6 +24,11 @@ internal sealed class UiHitches : Benchmark
     {
         canvas = new GameObject("canvas", typeof(GraphicRaycaster)).GetComponent<Canvas>()!;
         new GameObject("events").AddComponent<EventSystem>();
+        // One server for all rounds: a kept connection to one that has closed would get no answer.
+        using var server = new HttpListener();
+        server.Prefixes.Add("http://127.0.0.1:18461/");
+        server.Start();
+        _ = Serve(server);
         ReportLeast($"{Avatars} avatars arrive from the web", MeasureAvatars);
         ReportLeast($"a stroke over a scratch card of {CardSize} × {CardSize}", MeasureScratchCard);
         ReportLeast($"a list with {VisibleCells} cells in view reloads", MeasureReload);
@@ -58,14 +63,6 @@ internal sealed class UiHitches : Benchmark
 
     private double MeasureAvatars()
     {
-        var noise = new byte[256 * 256 * 4];
-        new Random(1).NextBytes(noise.AsSpan(0, 256 * 64));
-        var file = ImageFile.EncodeJpeg(new ImageData(256, 256, noise), 85);
-        using var server = new HttpListener();
-        server.Prefixes.Add("http://127.0.0.1:18461/");
-        server.Start();
-        _ = Serve(server, file);
-
         var friends = Add<RectTransform>(1000, 700);
         var images = Enumerable.Range(0, Avatars).Select(_ => Add<RawImage>(64, 64, friends)).ToArray();
         foreach (var (i, image) in images.Index())
@@ -75,8 +72,11 @@ internal sealed class UiHitches : Benchmark
         return longest;
     }
 
-    private static async Task Serve(HttpListener server, byte[] file)
+    private static async Task Serve(HttpListener server)
     {
+        var noise = new byte[256 * 256 * 4];
+        new Random(1).NextBytes(noise.AsSpan(0, 256 * 64));
+        var file = ImageFile.EncodeJpeg(new ImageData(256, 256, noise), 85);
         while (server.IsListening)
         {
             var context = await server.GetContextAsync().ConfigureAwait(false);

@@ -37,7 +37,8 @@ internal sealed class HttpTransfer
     {
         this.publish = () =>
         {
-            Volatile.Write(ref isNotified, 0);
+            // A full fence: read ahead of a plain write, the state could miss its last change, which nothing announces again.
+            Interlocked.Exchange(ref isNotified, 0);
             publish();
         };
         if (isStreamed)

@@ -150,13 +150,16 @@ internal sealed class TextLayout
 
     private bool IsSpace(char c) => c is ' ' or '\t' || (isChat && c == '\u00a0');
 
+    /// <summary>Whether a character has two widths and shows the smaller one.</summary>
+    private bool IsNarrow(int index) => text[index] > '~' && OfTwoWidths.Contains(text[index])
+        // An apostrophe is narrow in Chinese text too.
+        && (!isMostlyWide || text.AsSpan(Math.Max(index - 1, 0)) is [>= 'A' and <= 'ɏ', '’', >= 'A' and <= 'ɏ' and not '×', ..]);
+
     private int MeasureCluster(int start, in TextRun run, Character character)
     {
         var length = GraphemeClusters.LengthAt(text, start, run.End);
         characters[start] = character;
-        // An apostrophe is narrow in Chinese text too.
-        var isNarrow = length == 1 && OfTwoWidths.Contains(text[start]) && (!isMostlyWide || text.AsSpan(Math.Max(start - 1, 0)) is [>= 'A' and <= 'ɏ', '’', >= 'A' and <= 'ɏ' and not '×', ..]);
-        var cluster = isNarrow ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
+        var cluster = length == 1 && IsNarrow(start) ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
         var isFound = TryGetGlyph(cluster, character.Size, run.Style, out characters[start].Glyph);
         if (length == 1)
             return 1;

@@ -174,6 +174,25 @@ public sealed class HttpRequestTests : EngineTest
     }
 
     [Fact]
+    public void The_end_of_no_request_gets_lost_among_many()
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllText(file, "lantern");
+        for (var round = 0; round < 400; round++)
+        {
+            var requests = Enumerable.Range(0, 100).Select(_ => HttpRequest.Get("file://" + file).Send()).ToArray();
+            // Without the rest of a frame the main thread is there as often as possible when a request ends.
+            var end = DateTime.UtcNow.AddSeconds(20);
+            while (!Array.TrueForAll(requests, static request => request.IsDone))
+            {
+                Assert.True(DateTime.UtcNow < end);
+                MainThread.Deliver();
+            }
+        }
+        File.Delete(file);
+    }
+
+    [Fact]
     public void A_line_break_in_a_header_does_not_start_another_one()
     {
         using var server = Recording("ok");
