@@ -53,7 +53,7 @@ public static class Countryside
         {
             model.Tint = Tint(i);
             model.Beam(Post(i) - Vector3.UnitY * 0.2f, Post(i) + Vector3.UnitY * 0.85f, 0.12f, 0.12f);
-            if ((i + 1) % sections != 0 && Tint(i + 1) == model.Tint)
+            if ((i + 1) % (sections / 2) != 0 && Tint(i + 1) == model.Tint)
                 continue;
             foreach (var height in (ReadOnlySpan<float>)[0.35f, 0.7f])
                 model.Beam(from + Vector3.UnitY * height, Post(i + 1) + Vector3.UnitY * height, 0.06f, 0.09f);

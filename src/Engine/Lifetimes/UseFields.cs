@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>
-/// The private fields of a component class that are null again after a use of its object: callbacks, handles and other components, such as one that
+/// The private fields of a behaviour that are null again after a use of its object: callbacks, handles and other components, such as one that
 /// it follows. What may never be null stays, and so does a <see cref="GameObject"/>, which is mostly one that the component has made.
 /// </summary>
 internal sealed class UseFields

@@ -13,6 +13,9 @@ public abstract partial class Behaviour : Component
     private bool enabled = true;
     private bool isSuspended;
 
+    /// <summary>Which of its <see cref="UseFields"/> the component has filled while it was set up.</summary>
+    private ulong lastingFields;
+
     [Saved("enabled")]
     [ScriptMember]
     public bool Enabled
@@ -100,4 +103,17 @@ public abstract partial class Behaviour : Component
     [ScriptMember] public void StopRoutine(Routine? routine) => routine?.Stop();
 
     [ScriptMember] public void StopAllRoutines() => Routines.StopAll(this);
+
+    internal override void EndUse(Transform used)
+    {
+        base.EndUse(used);
+        Callbacks.UseFields.Clear(this, lastingFields, used);
+    }
+
+    internal override void SetUp(Action<Component> callback)
+    {
+        var missing = Callbacks.UseFields.Missing(this);
+        base.SetUp(callback);
+        lastingFields |= missing & ~Callbacks.UseFields.Missing(this);
+    }
 }

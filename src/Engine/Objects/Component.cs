@@ -46,9 +46,6 @@ public abstract class Component : EngineObject
     private CallbackSet? callbacks;
     private bool isBeingDestroyed;
 
-    /// <summary>Which of its <see cref="UseFields"/> the component has filled while it was set up.</summary>
-    private ulong lastingFields;
-
     /// <summary>Runs once, when the object is first active in the hierarchy; all stored fields are filled.</summary>
     protected virtual void OnCreate()
     {
@@ -116,11 +113,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Ends the component's part in a use of an object.</summary>
-    internal void EndUse(Transform used)
-    {
-        RaiseFreed();
-        Callbacks.UseFields.Clear(this, lastingFields, used);
-    }
+    internal virtual void EndUse(Transform used) => RaiseFreed();
 
     internal void RaiseParentChanged()
     {
@@ -165,13 +158,11 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Runs a callback that comes only once, so that what it begins and finds has to last for all uses of the object.</summary>
-    internal void SetUp(Action<Component> callback)
+    internal virtual void SetUp(Action<Component> callback)
     {
-        var missing = Callbacks.UseFields.Missing(this);
         IsSettingUp = true;
         Call(callback);
         IsSettingUp = false;
-        lastingFields |= missing & ~Callbacks.UseFields.Missing(this);
     }
 
     /// <summary>Runs one callback and logs any exception with this component as context.</summary>

@@ -108,12 +108,12 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public static GameObject? Find(string path)
     {
-        foreach (var scene in Scenes.WithKept)
+        foreach (var scene in Scenes.All)
         {
             if (FindIn(scene, path) is { } found)
                 return found;
         }
-        return null;
+        return FindIn(Scenes.KeptInGame, path).OrNull() ?? FindIn(Scenes.Kept, path);
     }
 
     private static GameObject? FindIn(Scene scene, string path)

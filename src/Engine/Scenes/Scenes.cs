@@ -25,10 +25,8 @@ public static class Scenes
     /// <summary>Holds those that end when the game starts again.</summary>
     public static Scene KeptInGame { get; } = new("Kept");
 
-    /// <summary>All loaded scenes.</summary>
+    /// <summary>All loaded scenes; the kept objects are in none of them.</summary>
     internal static List<Scene> All => Loaded;
-
-    internal static IEnumerable<Scene> WithKept => Loaded.Append(KeptInGame).Append(Kept);
 
     /// <summary>
     /// Takes a place among the requests for scenes. A scene that replaces the others ends all that were asked for before it, also those that
@@ -44,7 +42,7 @@ public static class Scenes
 
     /// <summary>The components of a type on the active objects of all scenes. It walks every hierarchy.</summary>
     public static T[] FindAll<T>() where T : Component =>
-        [.. WithKept.SelectMany(static scene => scene.RootList).Where(static root => root.ActiveSelf)
+        [.. Loaded.Append(KeptInGame).Append(Kept).SelectMany(static scene => scene.RootList).Where(static root => root.ActiveSelf)
             .SelectMany(static root => root.GetComponentsInChildren<T>())];
 
     /// <summary>The loaded scene with this name, or null.</summary>

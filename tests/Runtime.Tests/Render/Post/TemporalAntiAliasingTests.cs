@@ -91,6 +91,23 @@ public sealed class TemporalAntiAliasingTests : EffectTest
         Assert.InRange(MeanDifference(moving, Render()), 0.0, 3.0);
     }
 
+    [Fact]
+    public void A_still_texture_does_not_shimmer()
+    {
+        setting.quality = 1;
+        var random = new Random(1);
+        var gravel = new Texture2D(64, 64);
+        gravel.SetPixels([.. Enumerable.Range(0, 64 * 64).Select(_ => Color.Lerp(Color.Black, Color.White, random.NextSingle()))]);
+        gravel.Apply();
+        var material = Flat(Color.White);
+        material.MainTexture = gravel;
+        Box(new Vector3(0f, 0f, -3f), new Vector3(3f, 3f, 0.01f), material);
+        RunFrames(40);
+
+        var images = Enumerable.Range(0, 8).Select(_ => Render()).ToArray();
+        Assert.InRange(images.Zip(images.Skip(1), MeanDifference).Average(), 0.0, 0.5);
+    }
+
     /// <summary>As the eyes of a figure that walks through a still image.</summary>
     [Fact]
     public void What_moves_keeps_its_small_details()

@@ -68,12 +68,14 @@ pass Resolve
             vec2 previous = previousPosition(at, depth);
             float weight = previous == clamp(previous, 0.0, 1.0) ? _TAA_Params.z : 0.0;
         #ifdef _REDUCED_HISTORY
-            const float inside = 0.0; // a smaller history has lost the detail of textures
-        #else
-            const float inside = 0.7; // there are no motion vectors: more would blur the face of a figure that moves
+            // A smaller history has lost the detail of textures.
+            weight *= silhouette(uv, texel, depth);
         #endif
-            weight *= mix(inside, 1.0, silhouette(uv, texel, depth));
-            vec3 history = clamp(tap(_TAA_Pretexture, previous).rgb, mean - deviation, mean + deviation);
+            vec3 known = tap(_TAA_Pretexture, previous).rgb;
+            vec3 history = clamp(known, mean - deviation, mean + deviation);
+            // There are no motion vectors. What doesn't fit is mostly a figure that moves, whose face would blur.
+            vec3 misfit = abs(known - history) / (deviation + 0.01);
+            weight *= 1.0 - 0.5 * min(4.0 * max(misfit.r, max(misfit.g, misfit.b)), 1.0);
             target = vec4(mix(current.rgb, history, weight), current.a);
         }
     end
