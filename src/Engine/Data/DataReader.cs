@@ -65,16 +65,20 @@ internal sealed partial class DataReader
     public string? FindString(string name)
     {
         var start = Position;
-        string? found = null;
-        for (var end = EnterObject(); Position < end;)
-        {
-            if (Name() == name)
-                found = String();
-            else
-                Skip();
-        }
+        var found = Enter(name) ? String() : null;
         Position = start;
         return found;
+    }
+
+    /// <summary>Goes to the value of this name in the next object, or behind the object if it has none.</summary>
+    public bool Enter(string name)
+    {
+        for (var end = EnterObject(); Position < end; Skip())
+        {
+            if (Name() == name)
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Enters a list and returns how many values follow.</summary>

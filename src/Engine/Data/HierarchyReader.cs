@@ -118,6 +118,10 @@ internal sealed class HierarchyReader : LoadContext
         // A path is no name: the object that it leads to keeps its own.
         if (known == null && name is not null)
             node.Name = name;
+        var start = reader.Position;
+        if (reader.Enter("layer"))
+            ReadLayer(node);
+        reader.Position = start;
         var claimed = new HashSet<Component>();
         var children = new List<GameObject>();
         for (var end = reader.EnterObject(); reader.Position < end;)
@@ -175,21 +179,11 @@ internal sealed class HierarchyReader : LoadContext
         var position = reader.Position;
         switch (part)
         {
-            case "name" or "template":
+            case "name" or "template" or "layer":
                 reader.Skip();
                 return;
             case "tag":
                 node.Tag = reader.String() ?? GameObject.Untagged;
-                return;
-            case "layer" when reader.Tag == DataTag.String:
-                var layerName = reader.String()!;
-                if (Layers.IndexOf(layerName) is >= 0 and var layer)
-                    SetLayer(node, layer);
-                else
-                    Report(position, $"There is no layer '{layerName}'");
-                return;
-            case "layer":
-                SetLayer(node, (int)(reader.Integer() ?? 0));
                 return;
             case "active":
                 node.SetActive(reader.Bool() ?? true);
@@ -217,8 +211,16 @@ internal sealed class HierarchyReader : LoadContext
     }
 
     /// <summary>The renderers of a model that comes in pieces go along, as far as they are in its layer. What has a collider is a thing of its own.</summary>
-    private static void SetLayer(GameObject node, int layer)
+    private void ReadLayer(GameObject node)
     {
+        var position = reader.Position;
+        var name = reader.Tag == DataTag.String ? reader.String() : null;
+        var layer = name is null ? (int)(reader.Integer() ?? 0) : Layers.IndexOf(name);
+        if (layer < 0 && name is not null)
+        {
+            Report(position, $"There is no layer '{name}'");
+            return;
+        }
         var last = node.Layer;
         node.Layer = layer;
         foreach (var piece in node.GetComponentsInChildren<Renderer>(includeInactive: true))

@@ -105,7 +105,7 @@ public sealed class PrefabTests : BundleTest
                   "children": [
                     { "name": "Chair", "template": "chair.prefab", "position": [1, 0, 0] }, { "name": "Chair", "template": "chair.prefab", "position": [2, 0, 0] },
                     { "name": "Door", "position": [3, 0, 0] }, { "name": "Door", "position": [4, 0, 0] }, { "name": "Door", "position": [5, 0, 0] },
-                    { "name": "Shelf/Box", "position": [6, 0, 0] }, { "name": "Chair/Cushion", "position": [7, 0, 0] }
+                    { "name": "Floor", "BoxCollider": {} }, { "name": "Shelf/Box", "position": [6, 0, 0] }, { "name": "Chair/Cushion", "position": [7, 0, 0] }
                   ],
                   "MeshRenderer": { "lightmapIndex": 7 },
                   "layer": 9
