@@ -10,6 +10,7 @@ internal sealed partial class MeshSimplifier(Mesh mesh)
 
     private readonly Vector3[] positions = mesh.Vertices;
     private readonly Vector3[] normals = mesh.Normals;
+    private readonly Vector2[] uv = mesh.Uv;
 
     /// <param name="fraction">The fraction of the triangles to aim for.</param>
     /// <param name="error">How far the surface may move for that, as a fraction of the mesh's size.</param>
@@ -24,7 +25,7 @@ internal sealed partial class MeshSimplifier(Mesh mesh)
             Normals = Keep(normals),
             Tangents = Keep(mesh.Tangents),
             Colors = [.. MemoryMarshal.AsBytes<Color32>(Keep(mesh.Colors))],
-            Uv = Keep(mesh.Uv),
+            Uv = Keep(uv),
             Uv2 = Keep(mesh.Uv2),
             Triangles = [.. parts.SelectMany(part => part).Select(vertex => newIndices[vertex])],
             Parts = [.. parts.Select(part => part.Length)],
@@ -43,9 +44,11 @@ internal sealed partial class MeshSimplifier(Mesh mesh)
     {
         if (triangles.Length == 0)
             return [];
-        var welds = triangles.Distinct().GroupBy(vertex => positions[vertex]).Select(weld => weld.ToArray()).ToArray();
-        var weldIndices = welds.Index().ToDictionary(weld => positions[weld.Item[0]], weld => weld.Index);
-        var welded = Array.ConvertAll(triangles, vertex => weldIndices[positions[vertex]]);
+        // Where triangles only look up their colours, what has another colour is another surface.
+        var isPainted = uv.Length > 0 && triangles.Chunk(3).Count(IsPainted) * 2 > triangles.Length / 3;
+        var welds = triangles.Distinct().GroupBy(Place).Select(weld => weld.ToArray()).ToArray();
+        var weldIndices = welds.Index().ToDictionary(weld => Place(weld.Item[0]), weld => weld.Index);
+        var welded = Array.ConvertAll(triangles, vertex => weldIndices[Place(vertex)]);
         var weldPositions = Array.ConvertAll(welds, weld => positions[weld[0]]);
 
         // The library measures the error against the size of what it is given, which is only this sub-mesh.
@@ -64,6 +67,15 @@ internal sealed partial class MeshSimplifier(Mesh mesh)
                 corner = welds[corner].MaxBy(vertex => Vector3.Dot(normals[vertex], face));
         }
         return result[..count];
+
+        (Vector3, Vector2) Place(int vertex) => (positions[vertex], isPainted ? uv[vertex] : default);
+    }
+
+    /// <summary>Whether a triangle covers no area of its texture.</summary>
+    private bool IsPainted(int[] corners)
+    {
+        var (a, b) = (uv[corners[1]] - uv[corners[0]], uv[corners[2]] - uv[corners[0]]);
+        return MathF.Abs(a.X * b.Y - a.Y * b.X) < 1e-6f;
     }
 
     private static float Longest(Vector3 size) => MathF.Max(size.X, MathF.Max(size.Y, size.Z));
