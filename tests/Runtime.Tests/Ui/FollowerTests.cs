@@ -41,6 +41,22 @@ public sealed class FollowerTests : UiRuntimeTest
         UiMeshes.AssertNear(new Vector2(64f, 48f), follower.Transform.Position.AsVector2());
     }
 
+    [Fact]
+    public void An_element_keeps_up_with_a_camera_that_moves()
+    {
+        var follower = Attach<Brennik.UIFollowTarget>(Ui.Add<RectTransform>(0, 0, 10, 10));
+        (follower.Target, follower.Canvas) = (target, Ui.Root);
+        target.Position = new Vector3(0f, 1.5f, 5f);
+        var rig = Camera.Main!.GameObject.AddComponent<CameraFollow>();
+        rig.Target = new GameObject("hero").Transform;
+        for (var frame = 0; frame < 4; frame++)
+        {
+            rig.Target.Position += new Vector3(0.5f, 0f, 0f);
+            Frame.Run();
+            UiMeshes.AssertNear(Camera.Main.WorldToScreen(target.Position).AsVector2(), follower.Transform.Position.AsVector2());
+        }
+    }
+
     // Coming from a distance of 5, in a range of 10 to 50.
     [Theory]
     [InlineData(8, 1f, false)]

@@ -1,10 +1,11 @@
 using System.Numerics;
+using Brennik;
 
 /// <summary>
 /// Moves a model in straight lines to the points that scripts give it and turns it, in unscaled time, keeping it on the ground of its
 /// walkable level. Callbacks get 0 when a move or turn was stopped, 1 when it is complete, and 2 when a step is too high.
 /// </summary>
-[ScriptType]
+[ScriptType, CallbackOrder(FrameOrder.Movement)]
 public sealed partial class MoveableObject : Behaviour
 {
     private const int Stopped = 0;

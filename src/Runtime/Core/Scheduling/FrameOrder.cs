@@ -9,6 +9,9 @@ public static class FrameOrder
     public const int GameRoot = -200;
     public const int LuaLooper = -100;
 
+    /// <summary>Before the riders, since a model that hovers gets its height in the same phase.</summary>
+    public const int Movement = -20;
+
     /// <summary>Before the weapons and effects that follow a rider in the same phase.</summary>
     public const int Rider = -10;
 
@@ -16,6 +19,9 @@ public static class FrameOrder
     public const int CameraRig = 100;
 
     public const int CameraShake = 110;
+
+    /// <summary>After the camera, or they would be beside their targets whenever it moves.</summary>
+    public const int ScreenFollowers = 120;
 
     /// <summary>After their objects and the camera that they are culled against have moved.</summary>
     public const int BlobShadows = 200;

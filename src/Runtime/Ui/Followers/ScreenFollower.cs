@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Brennik;
 
 /// <summary>The base of components that keep a UI element over an object in the world.</summary>
+[CallbackOrder(FrameOrder.ScreenFollowers)]
 public abstract class ScreenFollower : Behaviour
 {
     /// <summary>The camera that shows the target; by default the main camera.</summary>
