@@ -188,15 +188,17 @@ public static class Preferences
     {
         lock (ValuesLock)
         {
-            if (section(stored).TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
-                return;
-            Change(key, content =>
-            {
-                content.Remove(key);
-                section(content)[key] = value;
-            });
+            if (!section(stored).TryGetValue(key, out var old) || !EqualityComparer<T>.Default.Equals(old, value))
+                Replace(section, key, value);
         }
     }
+
+    // Apart from Set, which would allocate the closure also for a value that is the same in each frame.
+    private static void Replace<T>(Func<Content, Dictionary<string, T>> section, string key, T value) => Change(key, content =>
+    {
+        content.Remove(key);
+        section(content)[key] = value;
+    });
 
     // NaN would stay for good, and without the addition -0.5 would give -0.
     private static double Whole(double number) => double.IsNaN(number) ? 0.0 : Math.Truncate(number) + 0.0;

@@ -7,6 +7,13 @@ public sealed class PreferencesTests : EngineTest
     private string StoredFile => Path.Join(folder, "preferences.json");
 
     [Fact]
+    public void A_value_that_is_set_in_each_frame_allocates_nothing()
+    {
+        Preferences.SetFloat("volume", 0.5);
+        Assert.Equal(0, Allocated(static () => Preferences.SetFloat("volume", 0.5)));
+    }
+
+    [Fact]
     public void Values_of_all_kinds_are_there_in_the_next_run()
     {
         Preferences.Open(StoredFile);
