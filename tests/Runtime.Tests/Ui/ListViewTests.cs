@@ -307,6 +307,20 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_jump_reaches_its_cell_in_a_list_that_gets_its_size_from_its_window()
+    {
+        var window = Ui.Add<VerticalLayoutGroup>(0, 0, 120, 330);
+        window.ControlChildWidth = window.ControlChildHeight = true;
+        var grid = NewGrid();
+        grid.Transform.SetParent(window.Transform);
+        grid.JumpToIndex(20);
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal("20", grid.ActiveCells[0].Name);
+        Assert.Equal(330f, CornerOf(grid, 20).Y + 45f, 0.5f);
+    }
+
+    [Fact]
     public void A_flick_turns_one_page_of_pooled_cells()
     {
         var pages = NewList<PageView>(200, 200, 0);

@@ -55,7 +55,10 @@ public abstract partial class ListView
         var target = JumpTarget(jumpIndex, jumpOffset, current);
         var step = new Vector2(jumpSpeed > 0f ? jumpSpeed * Time.UiDeltaTime : float.PositiveInfinity);
         var next = Vector2.Clamp(target, current - step, current + step);
-        ScrollRect.NormalizedPosition = next;
+        // Not as its NormalizedPosition, which the view would repeat if layout still changes its size, while the list keeps its first cell.
+        var range = ScrollRange;
+        ScrollContent.AnchoredPosition = range / 2f - next * range;
+        ScrollRect.StopMovement();
         refreshActive = true;
         if (next.Equals(target))
             jumpIndex = NoJump;
