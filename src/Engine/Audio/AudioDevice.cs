@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
@@ -9,7 +10,10 @@ namespace Engine;
 internal sealed unsafe class AudioDevice : IDisposable
 {
     /// <summary>How far the device runs ahead. With SDL's own 1024 the sound breaks up while a software renderer uses every core.</summary>
-    private const string DeviceFrames = "2048";
+    private const int DeviceFrames = 2048;
+
+    /// <summary>The device takes so much at a time.</summary>
+    public const float BlockSeconds = (float)DeviceFrames / AudioClip.SampleRate;
 
     private readonly AudioMixer mixer;
     private readonly float[] block = GC.AllocateArray<float>(AudioMixer.BlockFrames * 2, pinned: true);
@@ -22,7 +26,7 @@ internal sealed unsafe class AudioDevice : IDisposable
     /// <summary>Null if there is no device that plays.</summary>
     public static AudioDevice? Open(AudioMixer mixer, out string? problem)
     {
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames);
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames.ToString(CultureInfo.InvariantCulture));
         var device = new AudioDevice(mixer);
         device.self = GCHandle.Alloc(device);
         var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = AudioClip.SampleRate };

@@ -76,8 +76,8 @@ public sealed class AudioSource : Behaviour
     [ScriptMember]
     public void PlayDelayed(float delay)
     {
-        if (IsPlaying)
-            Stop();
+        if (!hasSeeked)
+            position = 0f;
         if (clip == null || clip.FrameCount == 0)
             return;
         if (!IsActiveAndEnabled)
@@ -113,7 +113,7 @@ public sealed class AudioSource : Behaviour
         if (hasSeeked)
             playing.Position = position * AudioClip.SampleRate;
         else
-            position = (float)(playing.Position / AudioClip.SampleRate);
+            position = Follow((float)(playing.Position / AudioClip.SampleRate), (float)playing.Step);
         hasSeeked = false;
         playing.Loops = Loop;
         playing.Step = Sanitize(Pitch);
@@ -123,6 +123,10 @@ public sealed class AudioSource : Behaviour
         playing.Right = Sanitize(right * volume);
         playing.IsConfigured = true;
     }
+
+    /// <summary>Advances evenly with the frames, as the mix runs ahead by a block at a time.</summary>
+    private float Follow(float mixed, float step) =>
+        Math.Clamp(position + Time.UnscaledDeltaTime * step, mixed - AudioDevice.BlockSeconds * step, mixed);
 
     /// <summary>Keeps a negative, infinite or NaN factor out of the mix, where it would spoil every sound.</summary>
     private static float Sanitize(float factor) => factor > 0f ? MathF.Min(factor, 100f) : 0f;

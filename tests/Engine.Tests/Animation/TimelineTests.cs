@@ -105,6 +105,9 @@ public sealed class TimelineTests : AnimationTest
         director.Advance(0.3f);
         Assert.True(source.IsPlaying);
         Assert.Equal(0.25f, source.PlaybackPosition, 1e-4f);
+        source.PlaybackPosition = 1.5f; // as after a frame that took long
+        director.Advance(0.1f);
+        Assert.Equal(0.35f, source.PlaybackPosition, 1e-4f);
         director.Speed = 0f;
         Run();
         Assert.False(source.IsPlaying);

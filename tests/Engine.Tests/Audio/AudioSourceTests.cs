@@ -109,10 +109,27 @@ public sealed class AudioSourceTests : EngineTest
         source.Play();
         var once = Listen();
         source.PlaybackPosition = 5f;
+        Listen();
         source.Play();
         Listen();
         Assert.Equal(once, Listen());
         Assert.InRange(source.PlaybackPosition, 0f, 1f);
+        source.PlaybackPosition = 4f;
+        source.Play();
+        Listen();
+        Assert.InRange(source.PlaybackPosition, 4f, 5f);
+    }
+
+    [Fact]
+    public void The_position_moves_evenly_while_a_device_takes_whole_blocks()
+    {
+        source.Clip = Steady(10f);
+        source.Play();
+        RunFrames(5);
+        var before = source.PlaybackPosition;
+        Audio.Mixer.Skip(2048);
+        Frame.Run();
+        Assert.Equal(before + 0.02f, source.PlaybackPosition, 0.002f);
     }
 
     [Fact]

@@ -11,6 +11,8 @@ public sealed class AudioTrack : TimelineTrack
 
     private sealed class Player(AudioTrack track, TimelineDirector director) : TrackPlayer
     {
+        private const double MaxDriftSeconds = 0.15;
+
         private AudioTrackClip? playing;
         private AudioSource? source;
         private AudioSource? ownSource;
@@ -29,6 +31,10 @@ public sealed class AudioTrack : TimelineTrack
                 return;
             source.Volume = playing.Volume * playing.WeightAt(moment.Time);
             source.Pitch = moment.Speed;
+            // A frame that took long has moved the timeline by less than the sound.
+            var position = PositionAt(moment.Time);
+            if (source.IsPlaying && Math.Abs(Math.IEEERemainder(source.PlaybackPosition - position, source.Clip!.Length)) > MaxDriftSeconds)
+                source.PlaybackPosition = position;
         }
 
         public override void Stop()
@@ -54,15 +60,16 @@ public sealed class AudioTrack : TimelineTrack
         {
             playing = placed;
             source = FindSource();
-            var position = (float)(placed.Offset + time - placed.Start);
-            if (!source.IsActiveAndEnabled || (position >= placed.Clip!.Length && !placed.Loop))
+            if (!source.IsActiveAndEnabled || (placed.Offset + time - placed.Start >= placed.Clip!.Length && !placed.Loop))
                 return;
             source.Stop();
             source.Clip = placed.Clip;
             source.Loop = placed.Loop;
-            source.PlaybackPosition = position % placed.Clip.Length;
+            source.PlaybackPosition = PositionAt(time);
             source.Play();
         }
+
+        private float PositionAt(double time) => (float)((playing!.Offset + time - playing.Start) % playing.Clip!.Length);
 
         private AudioSource FindSource()
         {
