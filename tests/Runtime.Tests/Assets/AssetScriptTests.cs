@@ -64,6 +64,7 @@ public sealed class AssetScriptTests : AssetTest
             end))
             digest = MD52.GetMD5("a")
             count = StringUtil.GetCharacterCount("中文")
+            assert(StringUtil.Substring("a🌻b", 0, 2) == "a" and StringUtil.Substring("a🌻b", 2, 2) == "b" and StringUtil.Substring("a🌻b", 0, 3) == "a🌻")
             id = AssetID.Parse("ui/main:icon.png")
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)
             TexturePool.Instance:SetMaxLoadingCount(2)

@@ -35,6 +35,19 @@ public sealed class LayoutControlTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_section_that_is_open_from_the_start_is_as_high_as_its_text()
+    {
+        var (view, header, section) = AddAccordion(Accordion.Transition.Tween, isOpen: true);
+        var list = header.Transform.Parent!.GetComponent<VerticalLayoutGroup>()!;
+        list.ControlChildWidth = true;
+        var text = Ui.Add<Text>(0, 0, 1, 1, section);
+        section.GetComponent<VerticalLayoutGroup>()!.ControlChildWidth = true;
+        text.Content = "a b c d e f";
+        RunSeconds(1f);
+        Assert.Equal(60f + text.PreferredHeight, section.RectTransform.Rect.Height);
+    }
+
+    [Fact]
     public void A_radial_layout_spreads_its_children_anticlockwise()
     {
         var ring = Ui.Add<RadialLayoutGroup>(0, 0, 30, 30);
@@ -98,7 +111,7 @@ public sealed class LayoutControlTests : UiRuntimeTest
     }
 
     /// <summary>A view of 100 units with rows of 80, and a closed section of 50.</summary>
-    private (ScrollRect View, AccordionElement Header, LayoutElement Section) AddAccordion(Accordion.Transition transition)
+    private (ScrollRect View, AccordionElement Header, LayoutElement Section) AddAccordion(Accordion.Transition transition, bool isOpen = false)
     {
         var view = Attach<ScrollRect>(AddInactive(100, 100));
         var list = Ui.Add<VerticalLayoutGroup>(0, 0, 100, 100, view);
@@ -113,6 +126,7 @@ public sealed class LayoutControlTests : UiRuntimeTest
         (rows.ControlChildHeight, rows.ExpandChildHeight, rows.Spacing) = (true, false, 10f);
         AddRow(rows, 20f);
         AddRow(rows, 20f);
+        header.IsOn = isOpen;
         view.GameObject.SetActive(true);
         return (view, header, section);
     }

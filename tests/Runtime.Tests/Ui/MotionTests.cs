@@ -29,6 +29,19 @@ public sealed class MotionTests : UiRuntimeTest
     }
 
     [Fact]
+    public void Entrances_in_a_layout_group_end_in_their_places()
+    {
+        var menu = Ui.Add<VerticalLayoutGroup>(0, 0, 100, 100);
+        var buttons = Enumerable.Range(0, 3).Select(_ => Ui.Add<RectTransform>(0, 0, 20, 20, menu)).ToArray();
+        Attach<UITweener>(menu).itemList = [.. buttons.Select(button => new UITweenerItem { TargetRect = button, Distance = 50, MoveTime = 0.2f })];
+        RunSeconds(0.5f);
+        var places = buttons.Select(button => button.AnchoredPosition).ToArray();
+        LayoutPass.Rebuild(menu.RectTransform);
+        Assert.Equal(buttons.Select(button => button.AnchoredPosition), places);
+        Assert.Equal(3, places.Distinct().Count());
+    }
+
+    [Fact]
     public void Objects_bob_in_phase_spin_and_hide_on_time()
     {
         FloatTween.SetSpeed(2);

@@ -52,7 +52,8 @@ public static class LayoutPass
 
     internal static bool IsRunning { get; private set; }
 
-    internal static void Run()
+    /// <summary>Lays out now what is marked, for those who read sizes or places before the frame is drawn.</summary>
+    public static void Run()
     {
         for (var round = 0; round < MaxIterations && Marked.Count > 0; round++)
         {

@@ -7,8 +7,15 @@ public static class StringUtil
     [ScriptMember]
     public static int GetCharacterCount(string text) => text.Length;
 
+    /// <summary>Part of a text, without the half of an emoji that it would cut.</summary>
     [ScriptMember]
-    public static string Substring(string text, int start, int length) => text.Substring(start, length);
+    public static string Substring(string text, int start, int length)
+    {
+        var part = text.AsSpan(start, length);
+        if (part is [var first, ..] && char.IsLowSurrogate(first))
+            part = part[1..];
+        return part is [.. var rest, var last] && char.IsHighSurrogate(last) ? rest.ToString() : part.ToString();
+    }
 
     [ScriptMember]
     public static int LastIndexOf(string text, string value) => text.LastIndexOf(value, StringComparison.Ordinal);

@@ -92,6 +92,7 @@ public sealed partial class AccordionElement : Toggle
     private float Measure(LayoutElement section)
     {
         section.PreferredHeight = NaturalHeight;
+        LayoutPass.Run();
         if (contentLayout != null)
         {
             // Closing has collapsed the spacing, which is part of the open height.

@@ -17,12 +17,13 @@ public sealed class UITweener : Behaviour
 
     protected override void OnEnable() => play = true;
 
-    // Waiting for the late callback lets scripts position the elements in the frame of the enabling.
+    // Waiting for the late callback lets scripts and layout groups place the elements in the frame of the enabling.
     protected override void OnLateFrame()
     {
         if (!play)
             return;
         play = false;
+        LayoutPass.Run();
         Play();
     }
 
