@@ -10478,6 +10478,7 @@ StringUtil = {}
 ---@return integer
 function StringUtil.GetCharacterCount(text) end
 
+---Part of a text, without the half of an emoji that it would cut.
 ---@param text string
 ---@param start integer
 ---@param length integer
