@@ -36,6 +36,7 @@ public partial class InputField
 
     private void UpdateLabel()
     {
+        isSecret |= IsPassword;
         if (!IsRunning)
             return;
         Placeholder.OrNull()?.Enabled = content.Length == 0 && Composition.Length == 0;
