@@ -148,7 +148,7 @@ public sealed partial class EventSystem
             Select(null);
 
         data.ClickTarget = UiEvent.PointerClick.FindReceiver(target);
-        data.ClickPlace = data.ClickTarget.OrNull()?.Transform.Position ?? default;
+        data.PressPoint = PointOnTarget(data);
         data.PressedObject = UiEvent.PointerDown.SendUp(target, ResetUsed(data)).OrNull() ?? data.ClickTarget;
         data.DraggedObject = UiEvent.Drag.FindReceiver(target);
         UiEvent.InitializePotentialDrag.Send(data.DraggedObject, ResetUsed(data));
@@ -179,8 +179,8 @@ public sealed partial class EventSystem
     {
         var target = isCanceled ? null : data.CurrentRaycast.GameObject;
         // A button that shrinks under the pointer uncovers what lay below.
-        var isUncovered = !isCanceled && !data.IsDragging && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold
-            && data.ClickTarget.OrNull()?.Transform.Position.IsNear(data.ClickPlace) == true && (target == null || data.PressHits.Contains(target));
+        var isUncovered = !isCanceled && !data.IsDragging && (target == null || data.PressHits.Contains(target))
+            && Vector2.Distance(PointOnTarget(data), data.PressPoint) < DragThreshold;
         UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
         if (data.CanClick && data.ClickTarget != null && (isUncovered || ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget)))
             UiEvent.PointerClick.Send(data.ClickTarget, ResetUsed(data));
@@ -191,6 +191,13 @@ public sealed partial class EventSystem
         }
         data.PressedObject = data.DraggedObject = data.ClickTarget = null;
         data.CanClick = data.IsDragging = false;
+    }
+
+    /// <summary>Where the pointer is, in screen pixels from the pivot of what it may click.</summary>
+    private static Vector2 PointOnTarget(PointerEventData data)
+    {
+        var pivot = data.ClickTarget.OrNull()?.Transform.Position ?? default;
+        return data.Position - (data.PressCamera.OrNull()?.WorldToScreen(pivot) ?? pivot).AsVector2();
     }
 
     /// <summary>Ends the presses and drags whose release came while the input was off.</summary>

@@ -62,8 +62,8 @@ public sealed class PointerEventData : BaseEventData
     /// <summary>All that lay under the pointer when its button went down.</summary>
     internal List<GameObject?> PressHits { get; } = [];
 
-    /// <summary>Where the <see cref="ClickTarget"/> was then.</summary>
-    internal Vector3 ClickPlace { get; set; }
+    /// <summary>Where on the <see cref="ClickTarget"/> it was then.</summary>
+    internal Vector2 PressPoint { get; set; }
 
     [ScriptMember]
     public bool IsDragging { get; set; }
