@@ -12,6 +12,7 @@ public sealed partial class EventSystem
 
     private readonly Dictionary<int, PointerEventData> fingers = [];
     private readonly List<RaycastResult> hits = [];
+    private float partOfNotch;
     private bool isMouseMoved;
     private bool hasMouse;
     private int seenChangeCount;
@@ -40,6 +41,8 @@ public sealed partial class EventSystem
             case InputKind.Wheel:
                 MoveMouse(mouse[0].Position);
                 mouse[0].ScrollDelta = inputEvent.Wheel;
+                partOfNotch += inputEvent.Wheel.Y - inputEvent.Wheel.X;
+                partOfNotch -= mouse[0].ScrollSteps = MathF.Round(partOfNotch);
                 UiEvent.Scroll.SendUp(mouse[0].CurrentRaycast.GameObject, ResetUsed(mouse[0]));
                 break;
             case InputKind.TouchDown:
