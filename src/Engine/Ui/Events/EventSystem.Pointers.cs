@@ -197,11 +197,8 @@ public sealed partial class EventSystem
     }
 
     /// <summary>Where the pointer is, in screen pixels from the pivot of what it may click.</summary>
-    private static Vector2 PointOnTarget(PointerEventData data)
-    {
-        var pivot = data.ClickTarget.OrNull()?.Transform.Position ?? default;
-        return data.Position - (data.PressCamera.OrNull()?.WorldToScreen(pivot) ?? pivot).AsVector2();
-    }
+    private static Vector2 PointOnTarget(PointerEventData data) =>
+        data.Position - RectTransform.WorldToScreen(data.ClickTarget.OrNull()?.Transform.Position ?? default, data.PressCamera);
 
     /// <summary>Ends the presses and drags whose release came while the input was off.</summary>
     private void EndMissedPresses()
