@@ -40,6 +40,16 @@ public sealed class UiScreen : IDisposable
         MouseUp(to.X, to.Y);
     }
 
+    /// <summary>Turns the wheel by notches, which a touchpad reports in several parts and a little aslant.</summary>
+    public static void Scroll(float notches, int parts = 1)
+    {
+        for (var part = 0; part < parts; part++)
+        {
+            Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(parts > 1 ? notches * 0.1f : 0f, notches) / parts });
+            Frame.Run();
+        }
+    }
+
     /// <summary>Presses keys together for one frame and releases them in the next.</summary>
     public static void Press(params Key[] keys)
     {

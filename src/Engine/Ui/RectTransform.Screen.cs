@@ -30,6 +30,9 @@ public partial class RectTransform
         return true;
     }
 
+    /// <summary>Where a point of the world is seen.</summary>
+    internal static Vector2 WorldToScreen(Vector3 world, Camera? camera) => (camera == null ? world : camera.WorldToScreen(world)).AsVector2();
+
     [ScriptMember]
     public bool ContainsScreenPoint(Vector2 screenPoint, Camera? camera) =>
         TryScreenToLocal(screenPoint, camera, out var local) && Rect.Contains(local);

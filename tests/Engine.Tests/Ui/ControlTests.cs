@@ -214,6 +214,22 @@ public sealed class ControlTests : UiTest
         Assert.Equal([1f], heard);
     }
 
+    [Theory]
+    [InlineData(0f, -1f, -40f)]
+    [InlineData(0.02f, -1f, -40f)]
+    [InlineData(1f, -0.02f, -40f)]
+    public void The_wheel_scrolls_a_row_by_the_axis_that_it_turns_most(float x, float y, float expected)
+    {
+        AddEvents();
+        var view = Add<Image>(0, 0, 100, 100).GameObject.AddComponent<ScrollRect>();
+        view.Content = Add<Image>(0, 0, 300, 100, view).RectTransform;
+        view.Vertical = false;
+        Mouse(InputKind.PointerMove, 50, 50);
+        Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(x, y) });
+        Frame.Run();
+        Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.001f);
+    }
+
     [Fact]
     public void A_scroll_view_moves_its_content_by_drag_wheel_and_code()
     {
@@ -241,12 +257,15 @@ public sealed class ControlTests : UiTest
             Frame.Run();
         Assert.True(view.Content.AnchoredPosition.Y > place);
         Assert.Equal(0f, view.Velocity.Y);
-        // Neither what shows a cell's tooltip nor a text that fits its view stops the wheel.
+        // Neither what shows a cell's tooltip nor a text that fits its view stops the wheel, whole notches or not.
         view.Content.GameObject.AddComponent<EventTrigger>();
         var text = Add<Image>(0, 0, 100, 300, view.Content).GameObject.AddComponent<ScrollRect>();
         text.Content = Add<RectTransform>(0, 0, 100, 300, text);
-        Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(0, 100) });
-        Frame.Run();
+        text.SnapDistance = 0f;
+        place = view.Content.AnchoredPosition.Y;
+        UiScreen.Scroll(0.25f);
+        Assert.Equal(place - 10f, view.Content.AnchoredPosition.Y, 0.001f);
+        UiScreen.Scroll(100f);
         Assert.Equal(1f, view.VerticalNormalizedPosition);
 
         view.Movement = ScrollMovement.Unrestricted;

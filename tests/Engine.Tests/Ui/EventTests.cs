@@ -86,17 +86,22 @@ public sealed class EventTests : UiTest
         Box("panel", 0, 100).GameObject.AddComponent<Pointed>();
         var button = Box("button", 10, 50);
         button.GameObject.AddComponent<Pointed>();
-        foreach (var change in (string[])["none", "moved", "covered"])
+        (Root.Mode, Root.WorldCamera) = (CanvasMode.Camera, new GameObject("camera").AddComponent<Camera>());
+        Frame.Run();
+        foreach (var change in (string[])["none", "seen from elsewhere", "moved", "covered"])
         {
             button.Transform.LocalScale = Vector3.One;
             Mouse(InputKind.ButtonDown, 58, 25);
             button.Transform.LocalScale = new Vector3(0.5f);
+            if (change == "seen from elsewhere")
+                Root.WorldCamera.Transform.Position += Vector3.One;
             if (change == "moved")
                 button.Transform.Position += new Vector3(100f, 0f, 0f);
+            Frame.Run();
             if (change == "covered")
                 Box("popup", 0, 100);
             Mouse(InputKind.ButtonUp, 59, 25);
-            Assert.Equal(change == "none", Take().Contains("button.click", StringComparison.Ordinal));
+            Assert.Equal(change is "none" or "seen from elsewhere", Take().Contains("button.click", StringComparison.Ordinal));
             if (change == "moved")
                 button.Transform.Position -= new Vector3(100f, 0f, 0f);
         }

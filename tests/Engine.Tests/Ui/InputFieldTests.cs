@@ -238,13 +238,18 @@ public sealed class InputFieldTests : UiTest
     }
 
     [Fact]
-    public void A_password_is_not_shown()
+    public void A_password_is_not_shown_and_ends_with_the_use_of_its_window()
     {
         var field = AddField();
         field.IsPassword = true;
         Click(1, 10);
         Type("oak");
         Assert.Equal(("oak", "•••"), (field.Content, field.TextComponent!.Content));
+        field.IsPassword = false;
+        field.GameObject.SetActive(false);
+        field.GameObject.Free();
+        field.GameObject.SetActive(true);
+        Assert.Equal(("", ""), (field.Content, field.TextComponent.Content));
     }
 
     [Fact]

@@ -20,39 +20,44 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Theory]
-    [InlineData(false, 40f)]
-    [InlineData(true, 40f)]
-    [InlineData(false, 90f)]
-    public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest(bool isPagerFirst, float sensitivity)
+    [InlineData(false, 40f, 1)]
+    [InlineData(true, 40f, 1)]
+    [InlineData(false, 90f, 1)]
+    [InlineData(false, 40f, 8)]
+    [InlineData(true, 90f, 3)]
+    public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest(bool isPagerFirst, float sensitivity, int parts)
     {
+        var jumps = 0;
         var (list, pages) = NewPages(5, shown: 1, isPagerFirst);
         list.ScrollRect.ScrollSensitivity = sensitivity;
         UiScreen.MouseMove(50, 50);
-        foreach (var (notch, expected) in ((int, int)[])[(-1, 2), (-1, 3), (1, 2)])
+        pages.JumpToPageEvent += () => jumps++;
+        foreach (var (notch, expected, jumped) in ((int, int, int)[])[(-1, 2, 1), (-1, 3, 2), (-1, 4, 3), (-1, 4, 3), (1, 3, 4)])
         {
-            Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(0f, notch) });
+            UiScreen.Scroll(notch, parts);
             RunSeconds(1f);
-            Assert.Equal((expected, expected * 0.25f), (pages.GetNowPage(), list.ScrollRect.NormalizedPosition.X));
+            Assert.Equal((expected, expected * 0.25f, jumped), (pages.GetNowPage(), list.ScrollRect.NormalizedPosition.X, jumps));
         }
-        pages.JumpToPage(4);
+        pages.JumpToPage(0);
         RunSeconds(0.1f);
         list.GameObject.SetActive(false);
         list.GameObject.Free();
         list.GameObject.SetActive(true);
         RunSeconds(1f);
-        Assert.Equal(1f, list.ScrollRect.NormalizedPosition.X, 0.001f);
+        Assert.Equal((0f, 5), (list.ScrollRect.NormalizedPosition.X, jumps));
     }
 
     [Theory]
-    [InlineData(40f, 1)]
-    [InlineData(0f, 0)]
-    public void The_wheel_reaches_the_next_page_of_a_carousel_that_snaps_unless_it_is_turned_off(float sensitivity, int expected)
+    [InlineData(40f, 1, 1)]
+    [InlineData(40f, 8, 1)]
+    [InlineData(0f, 1, 0)]
+    public void The_wheel_reaches_the_next_page_of_a_carousel_that_snaps_unless_it_is_turned_off(float sensitivity, int parts, int expected)
     {
         var pages = NewList<PageView>(100, 100, 5);
         pages.ScrollRect.ScrollSensitivity = sensitivity;
         (pages.pageSize, pages.snapping, pages.snapSpeed, pages.ScrollRect.Vertical) = (new Vector2(100f), true, 20f, false);
         UiScreen.MouseMove(50, 50);
-        Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = -Vector2.UnitY });
+        UiScreen.Scroll(-1f, parts);
         RunSeconds(1f);
         Assert.Equal((expected, expected * 0.25f), (pages.ActiveCellsMiddleIndex, pages.ScrollRect.NormalizedPosition.X));
     }
@@ -432,8 +437,10 @@ public sealed class ListViewTests : UiRuntimeTest
         Assert.Equal("4321210", seen);
     }
 
-    [Fact]
-    public void Pages_settle_although_their_window_was_closed_during_the_drag()
+    [Theory]
+    [InlineData(3)]
+    [InlineData(7)]
+    public void Pages_settle_although_their_window_was_closed_during_the_drag(int chosenMeanwhile)
     {
         var (list, pages) = NewPages(count: 20, shown: 3);
         UiScreen.MouseDown(50, 50);
@@ -442,9 +449,11 @@ public sealed class ListViewTests : UiRuntimeTest
         Frame.Run();
         list.GameObject.SetActive(false);
         UiScreen.MouseUp(10, 50);
+        if (chosenMeanwhile != 3)
+            pages.JumpToPage(chosenMeanwhile);
         list.GameObject.SetActive(true);
         RunSeconds(1f);
-        Assert.Equal((3, 0f), (pages.GetNowPage(), CornerOf(list, 3).X));
+        Assert.Equal((chosenMeanwhile, 0f), (pages.GetNowPage(), CornerOf(list, chosenMeanwhile).X));
     }
 
     [Fact]

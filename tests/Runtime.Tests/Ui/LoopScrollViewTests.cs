@@ -73,12 +73,14 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
         Assert.Equal("7", ItemAtStart(reel));
     }
 
-    [Fact]
-    public void A_notch_of_the_wheel_moves_the_reel_by_an_item()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(8)]
+    public void A_notch_of_the_wheel_moves_the_reel_by_an_item(int parts)
     {
         var reel = NewReel(isVertical: false);
         UiScreen.MouseMove(100, 100);
-        Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = -Vector2.UnitY });
+        UiScreen.Scroll(-1f, parts);
         RunSeconds(2f);
         Assert.Equal("1", ItemAtStart(reel));
     }

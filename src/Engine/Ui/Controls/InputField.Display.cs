@@ -36,6 +36,7 @@ public partial class InputField
 
     private void UpdateLabel()
     {
+        isSecret |= IsPassword;
         if (!IsRunning)
             return;
         Placeholder.OrNull()?.Enabled = content.Length == 0 && Composition.Length == 0;
@@ -83,9 +84,8 @@ public partial class InputField
     {
         if (textInput is null || TextComponent is not { } text || text == null)
             return;
-        var (low, high) = (text.Transform.PointToWorld(new Vector3(caretRect.Min, 0f)), text.Transform.PointToWorld(new Vector3(caretRect.Max, 0f)));
-        if (text.Canvas.OrNull()?.ScreenCamera.OrNull() is { } camera)
-            (low, high) = (camera.WorldToScreen(low), camera.WorldToScreen(high));
-        textInput.Caret = Rect.FromMinMax(low.AsVector2(), high.AsVector2());
+        textInput.Caret = Rect.FromMinMax(ToScreen(caretRect.Min), ToScreen(caretRect.Max));
+
+        Vector2 ToScreen(Vector2 point) => RectTransform.WorldToScreen(text.Transform.PointToWorld(new Vector3(point, 0f)), text.Canvas.OrNull()?.ScreenCamera);
     }
 }

@@ -13,6 +13,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     private string contentBefore = "";
     private TextInput? textInput;
     private bool isLosingSelection;
+    private bool isSecret;
 
     /// <summary>The frame in which a script began the editing ahead of the UI events. The key that made it do so must not also be typed.</summary>
     private long scriptedFrame = -1;
@@ -131,6 +132,13 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     {
         Deactivate();
         base.OnDisable();
+    }
+
+    // A pooled window must not hand on a password, even if a script has shown it in clear. Other texts last like all values.
+    protected override void OnFreed()
+    {
+        if (isSecret)
+            SetTextWithoutNotify("");
     }
 
     private void BeginEditing()

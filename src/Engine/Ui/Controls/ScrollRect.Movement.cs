@@ -60,19 +60,14 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     {
         var wheel = data.ScrollDelta with { X = -data.ScrollDelta.X };
         // A vertical wheel also scrolls views that only move horizontally.
-        if (Horizontal && !Vertical && wheel.X == 0f)
+        if (Horizontal && !Vertical && MathF.Abs(wheel.X) < MathF.Abs(wheel.Y))
             wheel = new Vector2(wheel.Y, 0f);
+        var before = Content.OrNull()?.AnchoredPosition ?? default;
         // At its end the wheel goes on with the list that it lies in.
         if (!ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity))
             UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
-    }
-
-    /// <summary>Makes a notch of the wheel reach the next place of content that would snap back from less than half of the way to it.</summary>
-    public void LetWheelReach(float distance)
-    {
-        // 0 turns the wheel off.
-        if (ScrollSensitivity > 0f)
-            ScrollSensitivity = MathF.Max(ScrollSensitivity, distance * 0.6f);
+        else if (SnapDistance is { } distance)
+            ScrollBy(before - Content!.AnchoredPosition + new Vector2(data.ScrollSteps, -data.ScrollSteps) * MathF.Max(ScrollSensitivity, distance * 0.6f));
     }
 
     /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>

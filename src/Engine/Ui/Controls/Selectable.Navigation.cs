@@ -139,10 +139,8 @@ public partial class Selectable : IMoveHandler
         // A control that is scrolled out of sight is reachable if its scroll view is.
         var scrollView = GetComponentInParent<ScrollRect>();
         var area = scrollView != null ? scrollView.RectTransform : RectTransform;
-        var center = area.PointToWorld(new Vector3(area.Rect.Center, 0f));
-        center = canvas.ScreenCamera.OrNull()?.WorldToScreen(center) ?? center;
         var hits = new List<RaycastResult>();
-        EventSystem.RaycastAll(center.AsVector2(), hits);
+        EventSystem.RaycastAll(RectTransform.WorldToScreen(area.PointToWorld(new Vector3(area.Rect.Center, 0f)), canvas.ScreenCamera), hits);
         return hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area)) > 0;
     }
 

@@ -12,6 +12,7 @@ public sealed partial class EventSystem
 
     private readonly Dictionary<int, PointerEventData> fingers = [];
     private readonly List<RaycastResult> hits = [];
+    private float partOfNotch;
     private bool isMouseMoved;
     private bool hasMouse;
     private int seenChangeCount;
@@ -40,6 +41,8 @@ public sealed partial class EventSystem
             case InputKind.Wheel:
                 MoveMouse(mouse[0].Position);
                 mouse[0].ScrollDelta = inputEvent.Wheel;
+                partOfNotch += inputEvent.Wheel.Y - inputEvent.Wheel.X;
+                partOfNotch -= mouse[0].ScrollSteps = MathF.Round(partOfNotch);
                 UiEvent.Scroll.SendUp(mouse[0].CurrentRaycast.GameObject, ResetUsed(mouse[0]));
                 break;
             case InputKind.TouchDown:
@@ -148,7 +151,7 @@ public sealed partial class EventSystem
             Select(null);
 
         data.ClickTarget = UiEvent.PointerClick.FindReceiver(target);
-        data.ClickPlace = data.ClickTarget.OrNull()?.Transform.Position ?? default;
+        data.PressPoint = PointOnTarget(data);
         data.PressedObject = UiEvent.PointerDown.SendUp(target, ResetUsed(data)).OrNull() ?? data.ClickTarget;
         data.DraggedObject = UiEvent.Drag.FindReceiver(target);
         UiEvent.InitializePotentialDrag.Send(data.DraggedObject, ResetUsed(data));
@@ -179,8 +182,8 @@ public sealed partial class EventSystem
     {
         var target = isCanceled ? null : data.CurrentRaycast.GameObject;
         // A button that shrinks under the pointer uncovers what lay below.
-        var isUncovered = !isCanceled && !data.IsDragging && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold
-            && data.ClickTarget.OrNull()?.Transform.Position.IsNear(data.ClickPlace) == true && (target == null || data.PressHits.Contains(target));
+        var isUncovered = !isCanceled && !data.IsDragging && (target == null || data.PressHits.Contains(target))
+            && Vector2.Distance(PointOnTarget(data), data.PressPoint) < DragThreshold;
         UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
         if (data.CanClick && data.ClickTarget != null && (isUncovered || ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget)))
             UiEvent.PointerClick.Send(data.ClickTarget, ResetUsed(data));
@@ -192,6 +195,10 @@ public sealed partial class EventSystem
         data.PressedObject = data.DraggedObject = data.ClickTarget = null;
         data.CanClick = data.IsDragging = false;
     }
+
+    /// <summary>Where the pointer is, in screen pixels from the pivot of what it may click.</summary>
+    private static Vector2 PointOnTarget(PointerEventData data) =>
+        data.Position - RectTransform.WorldToScreen(data.ClickTarget.OrNull()?.Transform.Position ?? default, data.PressCamera);
 
     /// <summary>Ends the presses and drags whose release came while the input was off.</summary>
     private void EndMissedPresses()

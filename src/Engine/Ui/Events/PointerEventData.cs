@@ -36,6 +36,9 @@ public sealed class PointerEventData : BaseEventData
     [ScriptMember]
     public Vector2 ScrollDelta { get; set; }
 
+    /// <summary>The whole notches that are complete with this movement, backwards or to the left above 0. Touchpads and fine wheels report parts of one.</summary>
+    public float ScrollSteps { get; internal set; }
+
     /// <summary>The topmost hit under the pointer now.</summary>
     [ScriptMember]
     public RaycastResult CurrentRaycast { get; set; }
@@ -62,8 +65,8 @@ public sealed class PointerEventData : BaseEventData
     /// <summary>All that lay under the pointer when its button went down.</summary>
     internal List<GameObject?> PressHits { get; } = [];
 
-    /// <summary>Where the <see cref="ClickTarget"/> was then.</summary>
-    internal Vector3 ClickPlace { get; set; }
+    /// <summary>Where on the <see cref="ClickTarget"/> it was then.</summary>
+    internal Vector2 PressPoint { get; set; }
 
     [ScriptMember]
     public bool IsDragging { get; set; }

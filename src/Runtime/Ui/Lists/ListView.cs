@@ -215,7 +215,8 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var pulled = Vector2.Max(scrolled - Vector2.Max(oldRange, Vector2.Zero), Vector2.Zero);
         scrolled = Vector2.Min(scrolled, range + pulled);
         ScrollRect.ShiftContent((scrolled - range / 2f) * towardsEnd - content.AnchoredPosition);
-        ScrollRect.LetWheelReach(SnapDistance);
+        if (SnapDistance > 0f)
+            ScrollRect.SnapDistance = SnapDistance;
     }
 
     private void RefreshData()

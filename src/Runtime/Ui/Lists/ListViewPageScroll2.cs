@@ -34,7 +34,7 @@ public sealed class ListViewPageScroll2 : PageScrollBase
     // Found lazily, so that scripts can choose the page of a tab that was never open.
     private ListView? List => listView != null ? listView : listView = GetComponent<ListView>();
 
-    public override void JumpToPage(int page) => Jump(page, AnimatedSpeed, turnToggleOn: !withoutToggle);
+    public override void JumpToPage(int page) => Jump(page, IsSettling ? Immediate : AnimatedSpeed, turnToggleOn: !withoutToggle);
 
     [ScriptMember] public void JumpToPageImmidate(int page) => Jump(page, Immediate, turnToggleOn: true);
 

@@ -37,6 +37,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     /// <summary>The drag axis: 0 for x, 1 for y.</summary>
     protected abstract int Axis { get; }
 
+    /// <summary>Whether a page that was interrupted comes to rest, which is no jump to watch or report.</summary>
+    protected bool IsSettling { get; private set; }
+
     /// <summary>Whether a page is being turned.</summary>
     protected abstract bool IsJumping { get; }
 
@@ -87,8 +90,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     // The wheel only moves the content by some pixels, and nothing else would bring that to rest on a page.
     public void OnScroll(PointerEventData data)
     {
-        if (!IsJumping)
-            Turn(VisiblePage, (data.ScrollDelta.Y - data.ScrollDelta.X) * (StartsAtBottom ? -1f : 1f));
+        var delta = data.ScrollSteps * (StartsAtBottom ? -1f : 1f);
+        if (delta != 0f && !IsJumping && (delta > 0f ? VisiblePage > 0 : VisiblePage < PageCount - 1))
+            Turn(VisiblePage, delta);
     }
 
     // The page that a pool has interrupted is turned in the next use, as after a drag.
@@ -106,14 +110,16 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
         wasJumping = false;
         if (draggingPointer is null)
             return;
-        draggingPointer = null;
+        (draggingPointer, IsSettling) = (null, true);
         JumpToPage(dragBeginPage);
+        IsSettling = false;
     }
 
     protected virtual bool AllowsTurn(float delta) => true;
 
     protected override void OnCreate()
     {
+        GetComponent<ScrollRect>().OrNull()?.SnapDistance = 0f;
         if (PageCount == 0)
             PageCount = pageToggles.Length;
         for (var i = 0; i < pageToggles.Length; i++)
@@ -134,7 +140,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     {
         if (page < 0 || page >= PageCount)
             return false;
-        currentPage = page;
+        (currentPage, draggingPointer) = (page, null);
         return true;
     }
 
@@ -147,7 +153,8 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
             toggle.IsOn = true;
             reportedPage = -1;
         }
-        JumpToPageEvent.Raise();
+        if (!IsSettling)
+            JumpToPageEvent.Raise();
     }
 
     /// <summary>Turns a page back for a positive distance and on for a negative one.</summary>
