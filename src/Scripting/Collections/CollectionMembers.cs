@@ -9,11 +9,10 @@ internal abstract class CollectionMembers
     public static CollectionMembers? Of(Type type)
     {
         // A list made by a collection expression has no namespace.
-        if (!type.IsArray && !(type.IsGenericType && type.Namespace?.StartsWith("System.Collections", StringComparison.Ordinal) != false))
+        if (!type.IsArray && (!type.IsGenericType || type.Namespace?.StartsWith("System.Collections", StringComparison.Ordinal) == false))
             return null;
         return Make(type, typeof(IDictionary<,>), typeof(MapMembers<,>))
             ?? Make(type, typeof(IList<>), typeof(ListMembers<>))
-            ?? Make(type, typeof(ICollection<>), typeof(SequenceMembers<>))
             ?? Make(type, typeof(IEnumerable<>), typeof(SequenceMembers<>));
     }
 

@@ -12,9 +12,8 @@ public sealed class SceneDetails : Behaviour
             return;
         var name = Path.GetFileNameWithoutExtension(detailScene.AssetName);
         var scene = Scenes.Find(name);
-        var exists = scene is { IsValid: true };
-        Log.Info($"{exists}, {scene is { IsLoaded: true }}");
-        if (!exists)
+        Log.Info($"{scene is not null}, {scene is { IsLoaded: true }}");
+        if (scene is null)
             Scheduler.RunCoroutine(HoldBundle(AssetManager.LoadLevel(detailScene, SceneLoadMode.Additive), name));
     }
 
