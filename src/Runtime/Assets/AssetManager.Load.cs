@@ -124,7 +124,7 @@ public static partial class AssetManager
             : new WaitLoadObjectFull($"Load asset bundle {bundle}:{asset} failed.");
 
     private static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode, bool sync) =>
-        Current.Bundles.LoadAssetBundle(bundle, sync) is { } item
+        Current.Bundles.LoadAssetBundle(bundle, sync, needsAll: true) is { } item
             ? Current.Watch(new WaitLoadLevelFull(item, sceneName, mode, sync))
             : new WaitLoadLevelFull($"Load Level {bundle}:{sceneName} failed.");
 

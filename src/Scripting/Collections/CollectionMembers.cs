@@ -8,11 +8,11 @@ internal abstract class CollectionMembers
     /// <summary>Returns the members for a collection type, or null for any other type.</summary>
     public static CollectionMembers? Of(Type type)
     {
-        if (!type.IsArray && !(type.IsGenericType && type.Namespace!.StartsWith("System.Collections", StringComparison.Ordinal)))
+        // A list made by a collection expression has no namespace.
+        if (!type.IsArray && (!type.IsGenericType || type.Namespace?.StartsWith("System.Collections", StringComparison.Ordinal) == false))
             return null;
         return Make(type, typeof(IDictionary<,>), typeof(MapMembers<,>))
             ?? Make(type, typeof(IList<>), typeof(ListMembers<>))
-            ?? Make(type, typeof(ICollection<>), typeof(SequenceMembers<>))
             ?? Make(type, typeof(IEnumerable<>), typeof(SequenceMembers<>));
     }
 

@@ -124,6 +124,13 @@ public sealed class SceneAdditiveTests : AssetTest
         EngineObject.Instantiate(map);
         RunSeconds(0.5f);
         Assert.Single(Scenes.FindAll<Transform>(), static part => part.Name == "Square lantern");
+
+        EngineObject.Destroy(map);
+        RunSeconds(5f);
+        Assert.Contains("streets", OpenBundles());
+        Scenes.Load(new EmptyMap { Name = "next" });
+        RunSeconds(5f);
+        Assert.Empty(OpenBundles());
     }
 
     [Fact]

@@ -148,6 +148,44 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Equal(1, Load("streets", "shop").GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
     }
 
+    /// <summary>A map needs all of its parts. So does a prefab if there is a server, which has the sign's bundle.</summary>
+    [Theory]
+    [InlineData("shop", true)]
+    [InlineData("market", true)]
+    [InlineData("market", false)]
+    public void What_a_local_load_went_without_is_an_error_if_it_cannot_be_fetched(string asset, bool isManifestFromServer)
+    {
+        WriteGame("words/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
+        WriteGame("streets/shop.prefab", """{ "name": "Shop", "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
+        WriteGame("streets/market.scene", """{ "objects": [{ "name": "Shop", "template": "shop.prefab" }] }""");
+        Pack();
+        Start();
+        if (isManifestFromServer)
+        {
+            var manifest = AssetManager.LoadRemoteManifest(ManifestName);
+            RunUntil(() => !manifest.StillWaiting);
+        }
+        AssetManager.LoadObjectLocal("streets", "shop", typeof(GameObject));
+        AssetManager.DownloadingURL = "";
+        for (var i = 0; i < 2; i++)
+            Assert.StartsWith("http load error", LoadAsset().Error);
+
+        AssetManager.DownloadingURL = Server.Url;
+        var load = LoadAsset();
+        Assert.Null(load.Error);
+        var shop = load is WaitLoadObject prefab ? prefab.GetObject<GameObject>() : GameObject.Find("Shop");
+        Assert.Equal("Text", shop!.Transform.GetChild(0).GetChild(0).Name);
+
+        WaitLoadAsset LoadAsset()
+        {
+            if (asset == "shop")
+                return Load("streets", asset);
+            var level = AssetManager.LoadLevel("streets", asset, SceneLoadMode.Additive);
+            RunUntil(() => !level.StillWaiting);
+            return level;
+        }
+    }
+
     /// <summary>Only the bundle that a local load has opened can do without another one.</summary>
     [Fact]
     public void What_a_local_load_went_without_is_still_needed_by_other_bundles()

@@ -33,6 +33,7 @@ public sealed class AssetScriptTests : AssetTest
                     waiting = manager.LoadObject(AssetID.New("words", "hello.txt"), Engine.TextAsset)
                 elseif not waiting.StillWaiting then
                     heard = waiting:GetObject().Text
+                    name = manager.LoadBundleLocal("words").AssetNames[0]
                     Scheduler.RemoveFrameListener(handle)
                     manager.UnloadAsseBundle("words")
                 end
@@ -41,6 +42,7 @@ public sealed class AssetScriptTests : AssetTest
         RunUntil(() => state["heard"] is not null);
         Assert.Equal("hello", state["heard"]);
         Assert.Equal(AssetManager.Manifest!.CalculateVersion(), state["version"]);
+        Assert.Equal("assets/words/hello.txt", state["name"]);
         Assert.StartsWith(Server.Url + "/words?v=", (string)state["started"]!);
     }
 

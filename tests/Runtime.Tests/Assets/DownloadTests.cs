@@ -38,6 +38,7 @@ public sealed class DownloadTests : AssetTest
             AssetManager.DownloadingURL = "";
         var waiting = Load("words", "hello.txt");
         Assert.StartsWith("http load error: ", waiting.Error);
+        Assert.Contains("words", waiting.Error);
         Assert.Null(waiting.GetObject());
         Assert.False(File.Exists(CachedWords));
 
@@ -111,6 +112,18 @@ public sealed class DownloadTests : AssetTest
         Assert.Equal("city", coming.GetObject<TextAsset>()!.Text);
         Start();
         Assert.Equal("hello", LoadText("words", "hello.txt"));
+    }
+
+    [Fact]
+    public void A_bundle_whose_file_is_cleared_before_it_is_opened_is_downloaded_again()
+    {
+        var coming = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
+        // A worker stores the file between two frames.
+        while (!SpinWait.SpinUntil(static () => File.Exists(CachedWords), 20))
+            Frame.Run();
+        AssetManager.ClearCache();
+        RunUntil(() => !coming.StillWaiting);
+        Assert.Null(coming.Error);
     }
 
     [Fact]

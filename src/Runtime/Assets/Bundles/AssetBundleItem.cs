@@ -27,9 +27,6 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
 
     public Bundle? AssetBundle { get; private set; }
 
-    /// <summary>Why the bundle is unusable: its own error or that of a dependency. Null once a retry has begun.</summary>
-    public string? Error => ownError ?? Array.Find(Dependencies, dependency => dependency?.ownError is not null && !CanDoWithout(dependency))?.ownError;
-
     /// <summary>The transitive dependencies; an element is null if the manifest doesn't list that bundle.</summary>
     public AssetBundleItem?[] Dependencies { get; private set; } = [];
 
@@ -51,11 +48,16 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>The bundle and its dependencies, as far as they aren't open.</summary>
     public IEnumerable<AssetBundleItem> MissingParts => Parts.Where(static part => part.AssetBundle == null);
 
-    /// <summary>What has to be loaded before the bundle can be used. What it can do without is tried once a minute, so that a lost network doesn't hold up each load.</summary>
-    public IEnumerable<AssetBundleItem> UnloadedParts =>
-        Parts.Where(part => part.IsUnloaded && (part.Task is null || !CanDoWithout(part) || Time.RealNow > part.failedAt + RetryTime));
-
     private IEnumerable<AssetBundleItem> Parts => Dependencies.Append(this).OfType<AssetBundleItem>();
+
+    /// <summary>What has to be loaded before the bundle can be used. What it can do without is tried once a minute, so that a lost network doesn't hold up each load.</summary>
+    public IEnumerable<AssetBundleItem> GetUnloadedParts(bool needsAll) =>
+        Parts.Where(part => part.IsUnloaded && (part.Task is null || !CanDoWithout(part, needsAll) || Time.RealNow > part.failedAt + RetryTime));
+
+    /// <summary>Why the bundle is unusable: its own error or that of a dependency. Null once a retry has begun.</summary>
+    /// <param name="needsAll">A map is of no use without its parts.</param>
+    public string? GetError(bool needsAll = false) =>
+        ownError ?? Array.Find(Dependencies, dependency => dependency?.ownError is not null && !CanDoWithout(dependency, needsAll))?.ownError;
 
     /// <summary>Finds the dependencies, unless this manifest has named them before.</summary>
     /// <param name="load">Takes a reference on each.</param>
@@ -121,7 +123,7 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>Whether the bundle and its dependencies are there, or one of them has failed, which fails this one too.</summary>
     public bool IsReady()
     {
-        if (Error is not null)
+        if (GetError() is not null)
             return true;
         if (!HasEnded)
             return false;
@@ -150,8 +152,9 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
         }
     }
 
-    /// <summary>It has before, or the other one is new in an update that was only begun.</summary>
-    private bool CanDoWithout(AssetBundleItem dependency) => dependency != this && (hasGaps || versions.IsNew(dependency.BundleName));
+    /// <summary>It has before, in a game without a server, or the other one is new in an update that was only begun.</summary>
+    private bool CanDoWithout(AssetBundleItem dependency, bool needsAll) =>
+        dependency != this && ((hasGaps && !needsAll && !versions.AreFromServer) || versions.IsNew(dependency.BundleName));
 
     /// <summary>Whether nothing but its cycle refers to the bundle, and its load has ended.</summary>
     /// <param name="now">Skips the release delay.</param>

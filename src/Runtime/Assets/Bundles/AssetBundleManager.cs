@@ -31,14 +31,15 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     /// <summary>Takes a reference on a bundle and loads it and its dependencies, retrying those that have failed.</summary>
     /// <param name="assetBundleName">The name in the manifest.</param>
     /// <param name="sync">Opens local files synchronously; downloads stay asynchronous.</param>
+    /// <param name="needsAll">For a map, which is of no use without its parts.</param>
     /// <returns>Null, with an error in the log, if it can't be loaded.</returns>
-    public AssetBundleItem? LoadAssetBundle(string assetBundleName, bool sync)
+    public AssetBundleItem? LoadAssetBundle(string assetBundleName, bool sync, bool needsAll = false)
     {
         if (GetItem(assetBundleName) is not { } item)
             return null;
         if (Manifest != null)
         {
-            foreach (var part in item.UnloadedParts)
+            foreach (var part in item.GetUnloadedParts(needsAll))
                 Load(part, sync);
         }
         if (sync && item.IsUnloaded)

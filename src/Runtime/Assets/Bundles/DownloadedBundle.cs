@@ -55,7 +55,8 @@ internal sealed class DownloadedBundle(
             {
                 for (; www is not { IsDone: true }; UpdateProgress())
                     yield return null;
-                error = www.IsHttpError ? www.ResponseCode.ToString(CultureInfo.InvariantCulture) : www.Error;
+                error = Location.Length == 0 ? $"There is no AssetManager.DownloadingURL to fetch the bundle {AssetBundleName} from."
+                    : www.IsHttpError ? www.ResponseCode.ToString(CultureInfo.InvariantCulture) : www.Error;
                 if (error is null)
                 {
                     while (!downloader.TryTakeWrite())
@@ -69,6 +70,8 @@ internal sealed class DownloadedBundle(
                     while (!storing.IsCompleted)
                         yield return null;
                     error = storing.GetAwaiter().GetResult();
+                    if (error is null && !File.Exists(cache.GetCachePath(AssetBundleName, Hash)))
+                        error = "The cache was cleared just then.";
                 }
                 if (error is not null && !MayRetry(retries, Time.RealNow - start))
                     Error = $"http load error: {Location} {error}";

@@ -22,21 +22,23 @@ internal sealed class OutdatedVersions(AssetBundleCache cache)
     private BundleManifest? packagedManifest;
 
     private readonly HashSet<string> absent = [];
-    private bool isFromServer;
     private float offlineUntil;
     private string failure = "";
 
     public BundleManifest? Manifest { get; private set; }
 
+    /// <summary>Whether the manifest was fetched in this run.</summary>
+    public bool AreFromServer { get; private set; }
+
     /// <summary>Any version on disk will do.</summary>
-    public bool AreAccepted => !isFromServer && Time.RealNow < offlineUntil;
+    public bool AreAccepted => !AreFromServer && Time.RealNow < offlineUntil;
 
     public void UseManifest(BundleManifest? manifest, string bundleName, bool fromServer)
     {
         Manifest = manifest;
         // A local manifest may be the one that was fetched before.
-        isFromServer = manifest != null && (fromServer || isFromServer);
-        packagedManifest = manifest == null || isFromServer ? null : cache.LoadPackagedManifest(bundleName);
+        AreFromServer = manifest != null && (fromServer || AreFromServer);
+        packagedManifest = manifest == null || AreFromServer ? null : cache.LoadPackagedManifest(bundleName);
     }
 
     /// <summary>The version to load; zero for an unknown bundle.</summary>
@@ -81,7 +83,7 @@ internal sealed class OutdatedVersions(AssetBundleCache cache)
     }
 
     /// <summary>Another version is on disk, or nothing there needs the bundle. The manifest's own bundle has no hash.</summary>
-    private bool CanDoWithout(string bundle, Hash128 hash) => !(isFromServer && hash.IsValid) && (absent.Contains(bundle) || IsNew(bundle) || cache.Find(bundle, hash, ignoreHashCheck: true).Length > 0);
+    private bool CanDoWithout(string bundle, Hash128 hash) => !(AreFromServer && hash.IsValid) && (absent.Contains(bundle) || IsNew(bundle) || cache.Find(bundle, hash, ignoreHashCheck: true).Length > 0);
 
     private bool IsOnDisk(string bundle) => cache.Find(bundle, Manifest!.GetHash(bundle), ignoreHashCheck: true).Length > 0;
 }

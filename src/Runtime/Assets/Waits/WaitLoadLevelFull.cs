@@ -29,7 +29,7 @@ internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneNam
             }
             if (!bundle!.IsReady())
                 return true;
-            if (bundle.Error is { } error)
+            if (bundle.GetError(needsAll: true) is { } error)
             {
                 Fail(error);
                 return false;

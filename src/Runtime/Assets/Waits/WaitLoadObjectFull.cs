@@ -18,7 +18,7 @@ internal class WaitLoadObjectFull(AssetBundleItem? bundle, string assetName, Typ
     {
         if (!bundle!.IsReady())
             return true;
-        if (bundle.Error is { } error)
+        if (bundle.GetError() is { } error)
         {
             Fail(error);
             return false;

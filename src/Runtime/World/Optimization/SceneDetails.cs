@@ -1,3 +1,4 @@
+using System.Collections;
 using Brennik;
 
 /// <summary>Loads a map's detail scene additively, unless it is loaded already.</summary>
@@ -9,10 +10,19 @@ public sealed class SceneDetails : Behaviour
     {
         if (detailScene.IsEmpty)
             return;
-        var scene = Scenes.Find(Path.GetFileNameWithoutExtension(detailScene.AssetName));
-        var exists = scene is { IsValid: true };
-        Log.Info($"{exists}, {scene is { IsLoaded: true }}");
-        if (!exists)
-            AssetManager.LoadLevel(detailScene, SceneLoadMode.Additive);
+        var name = Path.GetFileNameWithoutExtension(detailScene.AssetName);
+        var scene = Scenes.Find(name);
+        Log.Info($"{scene is not null}, {scene is { IsLoaded: true }}");
+        if (scene is null)
+            Scheduler.RunCoroutine(HoldBundle(AssetManager.LoadLevel(detailScene, SceneLoadMode.Additive), name));
+    }
+
+    /// <summary>The scene may outlast the component, and its bundle has to stay open as long.</summary>
+    private static IEnumerator HoldBundle(WaitLoadLevel load, string name)
+    {
+        yield return load;
+        for (var scene = Scenes.Find(name); scene is { IsValid: true };)
+            yield return null;
+        load.ReleaseBundle();
     }
 }
