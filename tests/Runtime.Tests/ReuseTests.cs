@@ -29,12 +29,15 @@ public sealed class ReuseTests : RuntimeTest
     [Fact]
     public void What_a_script_begins_on_a_pooled_object_ends_with_its_use()
     {
-        var faults = Calls.SelectMany(static call => Reuse(call.Type, call.Method)).ToList();
+        var faults = Calls.SelectMany(static call => Reuse(call.Type, isLate: false, call.Method)).ToList();
         foreach (var type in Calls.GroupBy(static call => call.Type, static call => call.Method))
         {
             // Some things need two calls, such as to show and to change something.
-            faults.AddRange(Reuse(type.Key, [.. type]));
-            faults.AddRange(Reuse(type.Key, [.. type.Reverse()]));
+            faults.AddRange(Reuse(type.Key, isLate: false, [.. type]));
+            faults.AddRange(Reuse(type.Key, isLate: false, [.. type.Reverse()]));
+
+            // A script that was waiting may not know that the object is back in its pool.
+            faults.AddRange(type.SelectMany(method => Reuse(type.Key, isLate: true, method)));
         }
         TakeErrors();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -61,8 +64,8 @@ public sealed class ReuseTests : RuntimeTest
         }
     }
 
-    /// <summary>What changes in the next use of an object, but not on a new one.</summary>
-    private static List<string> Reuse(Type type, params MethodInfo[] methods)
+    /// <summary>What changes in the next use of an object, but not on a new one, if these are called before or after its return.</summary>
+    private static List<string> Reuse(Type type, bool isLate, params MethodInfo[] methods)
     {
         var prefab = GameObject.CreateInert(type.Name);
         var target = new GameObject("target");
@@ -71,6 +74,8 @@ public sealed class ReuseTests : RuntimeTest
             prefab.AddComponent(type);
         var used = Spawn();
         var component = used.GetComponent(type);
+        if (isLate)
+            GameObjectPool.Instance.Free(used);
         foreach (var method in methods)
         {
             object?[] arguments = [.. method.GetParameters().Select((parameter, i) => parameter.ParameterType == type ? component : Argument(parameter.ParameterType, i, target))];
@@ -86,7 +91,8 @@ public sealed class ReuseTests : RuntimeTest
             }
         }
         Frame.Run();
-        GameObjectPool.Instance.Free(used);
+        if (!isLate)
+            GameObjectPool.Instance.Free(used);
         GameObject[] both = [Spawn(), Spawn()];
         called = 0;
         Dictionary<string, string>[] before = [.. both.Select(Describe)];
@@ -96,7 +102,7 @@ public sealed class ReuseTests : RuntimeTest
         var changes = after[0].Keys.Where(key => Changes(0, key) && !Changes(1, key)).Select(key => $"{key} goes from {before[0][key]} to {after[0][key]}").Take(1);
         if (called > 0)
             changes = changes.Append("a callback of the last use is called");
-        string[] faults = [.. changes.Select(change => $"{type.Name}.{(methods.Length == 1 ? methods[0].Name : "*")}: {change}")];
+        string[] faults = [.. changes.Select(change => $"{type.Name}.{(methods.Length == 1 ? methods[0].Name : "*")}{(isLate ? ", late" : "")}: {change}")];
         Array.ForEach([.. both, target, prefab], EngineObject.DestroyNow);
         return [.. faults];
 

@@ -118,6 +118,7 @@ public sealed class AnimatorHelperTests : PresentationTest
     {
         var copier = Spawn("copier");
         var rider = copier.Transform.Find("Rider")!.GetComponent<Animator>()!;
+        Change();
         rider.KeepStateOnDisable = keepsState;
         if (isPreserved)
             rider.GameObject.AddComponent<PreserveAnimatorOnDisable>();
@@ -126,6 +127,11 @@ public sealed class AnimatorHelperTests : PresentationTest
         rider.GameObject.SetActive(false);
         rider.GameObject.SetActive(true);
         Assert.Equal(shownAgain, rider.GetInteger("status"));
+        var cull = rider.GameObject.AddComponent<AnimatorCull>();
+        Change();
+        cull.SetIsCulled(true);
+        cull.SetIsCulled(false);
+        Assert.Equal(7, rider.GetInteger("status"));
         Change();
         Reuse(copier, "copier");
         Assert.Equal(7, rider.GetInteger("status"));

@@ -49,6 +49,39 @@ public sealed class AttachmentTests : ActorWorldTest
         Assert.Equal((false, true, 0f, 0f), (animator.GetBool("mount"), animator.GetBool("MountDown"), animator.GetLayerWeight(2), animator.GetLayerWeight(3)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_rider_sits_again_when_he_is_shown_again(bool keepsState)
+    {
+        var (rider, mount) = (Rider(), Mount());
+        var (animator, cull) = (rider.GetComponent<Animator>()!, rider.GameObject.AddComponent<AnimatorCull>());
+        animator.KeepStateOnDisable = keepsState;
+        rider.AddMount(mount, false, "Seat");
+        Assert.True(animator.GetBool("mount"));
+        rider.GameObject.SetActive(false);
+        rider.GameObject.SetActive(true);
+        Assert.True(animator.GetBool("mount"));
+        cull.SetIsCulled(true);
+        cull.SetIsCulled(false);
+        Assert.True(animator.GetBool("mount"));
+        cull.SetIsCulled(true);
+        rider.RemoveMount();
+        cull.SetIsCulled(false);
+        Assert.False(animator.GetBool("mount"));
+    }
+
+    [Fact]
+    public void Who_was_put_on_his_mount_before_he_was_first_shown_sits()
+    {
+        var (stage, mount) = (new GameObject("stage"), Mount());
+        stage.SetActive(false);
+        var rider = Rider(stage.Transform);
+        rider.AddMount(mount, false, "Seat");
+        stage.SetActive(true);
+        Assert.True(rider.GetComponent<Animator>()!.GetBool("mount"));
+    }
+
     [Fact]
     public void Nobody_rides_into_the_next_use_of_a_mount_or_his_own()
     {
@@ -146,9 +179,11 @@ public sealed class AttachmentTests : ActorWorldTest
         }
     }
 
-    private static ActorAttachment Rider()
+    private static ActorAttachment Rider(Transform? parent = null)
     {
-        var rider = Animated("rider").AddComponent<ActorAttachment>();
+        var model = Animated("rider");
+        model.Transform.Parent = parent;
+        var rider = model.AddComponent<ActorAttachment>();
         rider.attachPoints = new Transform[9];
         rider.attachPoints[8] = Child(rider.Transform, "Hips", new Vector3(0f, 0.75f, 0f));
         return rider;

@@ -398,20 +398,26 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_script_can_end_an_effect_that_it_has_put_on_an_actor_from_the_pool(bool isTemplateInScene)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void A_script_can_end_an_effect_that_it_has_put_on_an_actor_from_the_pool(bool isTemplateInScene, bool isLate)
     {
         var actor = Spawn("actor");
         var original = Load("props", "spark.prefab").GetObject<GameObject>()!;
         if (isTemplateInScene)
             original = EngineObject.Instantiate(original, At(0, 0, 0));
         var effect = EngineObject.Instantiate(original).GetComponent<EffectControl>()!;
+        if (isLate)
+            GameObjectPool.Instance.Free(actor);
         effect.Transform.SetParent(actor.Transform.Find("Hand"), false);
         effect.WaitFinsh(() => EngineObject.Destroy(effect.GameObject));
         effect.Play();
+        Assert.False(effect.IsStopped);
         RunSeconds(0.2f);
-        Reuse(actor, "actor");
+        if (!isLate)
+            GameObjectPool.Instance.Free(actor);
+        Assert.Same(actor, Spawn("actor"));
         Frame.Run();
         Assert.True(effect.IsDestroyed);
     }

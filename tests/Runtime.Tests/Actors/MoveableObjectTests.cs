@@ -35,6 +35,17 @@ public sealed class MoveableObjectTests : ActorWorldTest
         Assert.Equal(0, Allocated(Frame.Run));
     }
 
+    [Fact]
+    public void A_click_moves_the_model_in_the_same_frame()
+    {
+        using var ui = new UiScreen();
+        ui.AddEvents();
+        var model = Model();
+        ui.Add<Image>(0, 0, 100, 100).GameObject.AddComponent<Button>().AddClickListener(() => model.MoveTo(9f, 0f, 0f, speed: 1f));
+        UiScreen.Click(10f, 10f);
+        Assert.True(model.Transform.Position.X > 0f);
+    }
+
     [Theory]
     [InlineData(1f, 1, 4f, 1f)]
     [InlineData(-1f, 1, 4f, -1f)]

@@ -34,14 +34,19 @@ internal sealed class ControllerInstance
     public void Restart()
     {
         Callbacks.Clear();
+        ResetValues(keepsTriggers: false);
+        foreach (var layer in Layers)
+            layer.Restart();
+    }
+
+    public void ResetValues(bool keepsTriggers)
+    {
         for (var i = 0; i < Values.Length; i++)
         {
             var parameter = Graph.Parameters[i];
-            Values[i] = parameter.Type == AnimatorParameterType.Float ? parameter.DefaultFloat : parameter.Default;
+            if (!keepsTriggers || parameter.Type != AnimatorParameterType.Trigger)
+                Values[i] = parameter.Type == AnimatorParameterType.Float ? parameter.DefaultFloat : parameter.Default;
         }
-
-        foreach (var layer in Layers)
-            layer.Restart();
     }
 
     /// <summary>Runs the queued callbacks. Those that they cause in turn wait for the next update.</summary>

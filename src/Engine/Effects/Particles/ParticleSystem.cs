@@ -145,9 +145,13 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     {
         EffectLoop.Remove(this);
         isInterrupted = KeepStateOnDisable;
-        if (isInterrupted)
-            return;
-        isEmitting = isPaused = hasStarted = false;
+        if (!isInterrupted)
+            OnFreed();
+    }
+
+    protected override void OnFreed()
+    {
+        isInterrupted = isEmitting = isPaused = hasStarted = false;
         Clear(withChildren: false);
     }
 

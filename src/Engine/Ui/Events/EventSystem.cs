@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>Turns input into UI events. A scene needs one.</summary>
 [ScriptType("Engine.EventSystems.EventSystem")]
-[CallbackOrder(-1)]
+[CallbackOrder(-50)] // what a click sets in motion moves in the same frame
 public sealed partial class EventSystem : Behaviour
 {
     private static readonly List<EventSystem> Running = [];

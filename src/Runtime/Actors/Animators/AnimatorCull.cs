@@ -5,25 +5,16 @@ public sealed class AnimatorCull : Behaviour
     private Animator? animator;
     private int[]? defaultStateNames;
     private readonly Override<Behaviour, bool> culled = new(SuspendedState);
-    private AnimatorParameter[]? defaultParamters;
 
     /// <summary>Finds the animator and records its initial states, each once.</summary>
     public Animator? TryInitAnimator()
     {
         if (!hadGetAnimator && !IsDestroyed)
-        {
-            hadGetAnimator = true;
-            animator = GetComponentInChildren<Animator>();
-        }
+            (hadGetAnimator, animator) = (true, GetComponentInChildren<Animator>());
         if (animator == null)
             return null;
         if (defaultStateNames is null && animator.Controller != null)
-        {
-            defaultStateNames = new int[animator.LayerCount];
-            for (var layer = 0; layer < defaultStateNames.Length; layer++)
-                defaultStateNames[layer] = animator.GetCurrentStateInfo(layer).ShortNameHash;
-            defaultParamters = animator.Parameters;
-        }
+            defaultStateNames = [.. Enumerable.Range(0, animator.LayerCount).Select(layer => animator.GetCurrentStateInfo(layer).ShortNameHash)];
         return animator;
     }
 
@@ -47,20 +38,9 @@ public sealed class AnimatorCull : Behaviour
     {
         if (animator == null || animator.Controller == null)
             return;
-        if (defaultStateNames?.Length == animator.LayerCount)
-        {
-            for (var layer = 0; layer < defaultStateNames.Length; layer++)
-                animator.Play(defaultStateNames[layer], layer);
-        }
-        foreach (var parameter in defaultParamters ?? [])
-        {
-            if (parameter.Type == AnimatorParameterType.Int)
-                animator.SetInteger(parameter.NameHash, parameter.DefaultInt);
-            else if (parameter.Type == AnimatorParameterType.Float)
-                animator.SetFloat(parameter.NameHash, parameter.DefaultFloat);
-            else if (parameter.Type == AnimatorParameterType.Bool)
-                animator.SetBool(parameter.NameHash, parameter.DefaultBool);
-        }
+        for (var layer = 0; layer < defaultStateNames?.Length && defaultStateNames.Length == animator.LayerCount; layer++)
+            animator.Play(defaultStateNames[layer], layer);
+        animator.ResetParameters();
     }
 
     protected override void OnCreate() => TryInitAnimator();

@@ -14,22 +14,16 @@ public sealed class AnimatorParameterGroup : Behaviour
         foreach (var parameter in parameters ?? [])
         {
             var id = parameter.ID != 0 ? parameter.ID : Animator.StringToHash(parameter.Name);
-            switch (parameter.ParameterType)
-            {
-                case AnimatorParameterType.Float:
-                    animator.SetFloat(id, parameter.FloatValue);
-                    break;
-                case AnimatorParameterType.Int:
-                    animator.SetInteger(id, parameter.IntegerValue);
-                    break;
-                case AnimatorParameterType.Bool or AnimatorParameterType.Trigger:
-                    animator.SetBool(id, parameter.BooleanValue);
-                    break;
-            }
+            if (parameter.ParameterType == AnimatorParameterType.Float)
+                animator.SetFloat(id, parameter.FloatValue);
+            else if (parameter.ParameterType == AnimatorParameterType.Int)
+                animator.SetInteger(id, parameter.IntegerValue);
+            else if (parameter.ParameterType is AnimatorParameterType.Bool or AnimatorParameterType.Trigger)
+                animator.SetBool(id, parameter.BooleanValue);
         }
     }
 
-    protected override void OnStart()
+    protected override void OnCreate()
     {
         if (!activeOnInitialize || animator == null)
             return;

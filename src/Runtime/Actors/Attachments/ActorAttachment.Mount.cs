@@ -30,6 +30,7 @@ public sealed partial class ActorAttachment
     private bool firesDismountTrigger = true;
     private bool isFightMount;
     private bool isPartner;
+    private Lifetime useOfMounting;
 
     private bool IsSeated => mount != null && mountPoint.Target != null && mountAttach != null;
 
@@ -86,8 +87,9 @@ public sealed partial class ActorAttachment
     {
         if (newMount == null)
             throw new ArgumentException("There is no mount to sit on.", nameof(newMount));
-        // Who came out of the pool in the saddle doesn't get off: his animator has started anew.
-        RemoveMount(firesDismountTrigger && animator != null && animator.GetBool(MountHash));
+        // Who came out of the pool in the saddle doesn't get off.
+        RemoveMount(firesDismountTrigger && !useOfMounting.HasEnded);
+        useOfMounting = Lifetime.OfUse(this);
         mount = newMount;
         mountAnimator = newMount.GetComponent<Animator>();
         isPartner = asPartner;
@@ -97,8 +99,15 @@ public sealed partial class ActorAttachment
             mountAttach = attachPoints[attachIndex];
         mountAttach = mountAttach.OrNull() ?? Transform;
         lastPos = Transform.LocalPosition;
-        animator.OrNull()?.SetBool(MountHash, true);
+        Sit();
         return seat;
+    }
+
+    /// <summary>Also when the animator starts anew, as after he was hidden, or when he was put on his mount before he was first shown.</summary>
+    private void Sit()
+    {
+        if (IsSeated)
+            animator.OrNull()?.SetBool(MountHash, true);
     }
 
     private void RemoveMount(bool firesTrigger)

@@ -29,7 +29,12 @@ public sealed partial class ActorAttachment : Behaviour
     [ScriptMember]
     public Transform? GetAttachPoint(int index) => index >= 0 && index < attachPoints.Length ? attachPoints[index] : Transform;
 
-    protected override void OnCreate() => animator = GetComponent<Animator>();
+    protected override void OnCreate()
+    {
+        animator = GetComponent<Animator>();
+        animator.OrNull()?.Started += Sit;
+        Sit();
+    }
 
     protected override void OnStart() => SeatOffset();
 

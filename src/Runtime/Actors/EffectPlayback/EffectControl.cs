@@ -56,6 +56,9 @@ public sealed partial class EffectControl : Behaviour
         if (state == PlayState.Playing)
             Stop();
         state = PlayState.Pending;
+        // It may have been loaded too late for its actor. Scripts don't expect it to finish within this call.
+        if (Transform.Parent is { GameObject.IsIdle: true })
+            Scheduler.Delay(OnParentChanged);
     }
 
     /// <summary>Stops emitting and animating; living particles fade out.</summary>

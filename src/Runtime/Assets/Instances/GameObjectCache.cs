@@ -160,8 +160,11 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
             var instance = instances[^1].CacheObject;
             instances.RemoveAt(instances.Count - 1);
             exchangedCount = Math.Max(exchangedCount - 1, 0);
-            if (!ReportIfDestroyed(instance))
-                return instance;
+            if (ReportIfDestroyed(instance))
+                continue;
+            // A script that was waiting may have begun something on it meanwhile.
+            instance.Free();
+            return instance;
         }
         return null;
     }
