@@ -276,7 +276,7 @@ public sealed class EventTests : UiTest
     }
 
     /// <summary>Asks as scripts do, ahead of the UI events: a tap on a button must not also make the hero walk.</summary>
-    [CallbackOrder(-2)]
+    [CallbackOrder(-100)]
     private sealed class Walker : Behaviour
     {
         protected override void OnFrame()

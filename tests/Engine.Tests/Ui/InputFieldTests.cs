@@ -61,7 +61,7 @@ public sealed class InputFieldTests : UiTest
     }
 
     /// <summary>Runs ahead of the UI events, as scripts do.</summary>
-    [CallbackOrder(-2)]
+    [CallbackOrder(-100)]
     private sealed class ChatKey : Behaviour
     {
         public InputField Field = null!;

@@ -46,7 +46,7 @@ public sealed class NavigationTests : UiTest
     }
 
     /// <summary>Runs ahead of the UI events, as scripts do.</summary>
-    [CallbackOrder(-2)]
+    [CallbackOrder(-100)]
     private sealed class MenuKey : Behaviour
     {
         public Button First = null!;
