@@ -54,8 +54,10 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         else if (material.Alpha == AlphaMode.BLEND)
         {
             // Some exporters mark opaque materials so too, which mustn't show their far side.
-            var isOpaque = !isTransparent && (BaseColorOf(material)?.Color.W ?? 1f) >= 1f;
+            var isOpaque = !isTransparent && (BaseColorOf(material)?.Color.W ?? 1f) >= 1f
+                && !material.LogicalParent.LogicalMeshes.SelectMany(static mesh => mesh.Primitives).Any(part => part.Material == material && HasTransparentVertices(part));
             (values["_SrcBlend"], values["_DstBlend"], values["_ZWrite"]) = (BlendSourceAlpha, BlendOneMinusSourceAlpha, isOpaque ? 1 : 0);
+            content["keywords"] = isOpaque ? Array.Empty<string>() : ["ENABLE_ALPHA_BLEND", "ENABLE_VERTEX_ALPHA"];
             content["queue"] = TransparentQueue;
         }
 
@@ -68,6 +70,8 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     /// <summary>Whether any texel has an alpha below 255, the highest byte of the four.</summary>
     private static bool IsTransparent(GltfImage? image) => image is { Content.IsJpg: false }
         && MemoryMarshal.Cast<byte, uint>(ImageFile.Decode(image.Content.Content.Span)?.Rgba).ContainsAnyInRange(0u, 0xfeffffffu);
+
+    private static bool HasTransparentVertices(MeshPrimitive part) => part.GetVertexAccessor("COLOR_0")?.AsColorArray().Any(static color => color.W < 1f) == true;
 
     private static GltfImage? ImageOf(GltfTexture? texture) => texture?.FallbackImage ?? texture?.PrimaryImage;
 
