@@ -32,13 +32,15 @@ public sealed class MediaTests : PackerTest
         Write("ui/stone-normal.jpg", ImageFile.EncodeJpeg(image));
         Write("ui/sky.png", ImageFile.EncodePng(new ImageData(32, 16, new byte[32 * 16 * 4])));
         Write("ui/noise.png", ImageFile.EncodePng(image));
+        Write("ui/fence.jpg", ImageFile.EncodeJpeg(image));
         Write("ui/textures.json", """
             {
               "*": { "readable": true, "mipMaps": false, "filter": "Point" },
               "*-normal.*": { "linear": true, "mipMaps": true },
               "noise.png": { "slices": 2 },
               "sky.png": { "cube": true },
-              "arrow.png": { "sprite": true, "border": [1, 0, 1, 0], "wrap": "Clamp" },
+              "arrow.png": { "sprite": true, "border": [1, 0, 1, 0] },
+              "fence.jpg": { "wrap": "Repeat", "sprite": true },
             }
             """);
         var bundle = OpenPackaged(Pack(), "all");
@@ -47,6 +49,7 @@ public sealed class MediaTests : PackerTest
         Assert.Equal((FilterMode.Point, TextureWrapMode.Clamp, 1, false), (arrow.FilterMode, arrow.WrapMode, arrow.MipCount, arrow.IsLinear));
         var normal = bundle.Load<Texture2D>("stone-normal")!;
         Assert.Equal((FilterMode.Point, TextureWrapMode.Repeat, 3, true), (normal.FilterMode, normal.WrapMode, normal.MipCount, normal.IsLinear));
+        Assert.Equal(TextureWrapMode.Repeat, bundle.Load<Texture2D>("fence")!.WrapMode);
         Assert.Equal(8, bundle.Load<Cubemap>("sky")!.Width);
         Assert.Equal(image.Rgba[16], Color32.From(bundle.Load<Texture3D>("noise")!.ReadPixels(slice: 1)[0]).R);
         var sprite = bundle.Load<Sprite>("arrow.png")!;

@@ -77,6 +77,22 @@ public sealed class ModelTests : PackerTest
         Assert.True(isShared || shown.WrapMode == TextureWrapMode.Repeat);
     }
 
+    /// <summary>A red texel beside a transparent one, which filters mix in.</summary>
+    [Theory]
+    [InlineData("MASK", 255)]
+    [InlineData("BLEND", 255)]
+    [InlineData("OPAQUE", 0)]
+    public void Leaves_of_a_model_with_its_image_inside_have_no_dark_edge(string alphaMode, byte hiddenRed)
+    {
+        var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2, 1, [255, 0, 0, 255, 0, 0, 0, 0])));
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        WriteTextured("leaf", $"data:image/png;base64,{image}", alphaMode: alphaMode);
+        var leaf = OpenPackaged(Pack(), "models").Load<GameObject>("leaf.gltf")!.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!;
+        var copy = new RenderTexture(new RenderTextureDescriptor(2, 1));
+        DrawCalls.Blit(leaf, copy, null);
+        Assert.Equal((TextureWrapMode.Repeat, hiddenRed), (leaf.WrapMode, copy.Read().Rgba[4]));
+    }
+
     [Fact]
     public void Models_that_all_have_a_large_image_inside_are_named()
     {
@@ -164,24 +180,31 @@ public sealed class ModelTests : PackerTest
     [InlineData(""" "baseColorFactor": [0.8, 0.8, 0.8, 1] """, 1)]
     [InlineData(""" "baseColorFactor": [0.8, 0.8, 0.8, 0.5] """, 0)]
     [InlineData(""" "baseColorTexture": { "index": 0 } """, 0)]
-    public void An_opaque_model_hides_its_far_side_also_if_it_is_marked_as_blended(string color, int depthWrite)
+    [InlineData(""" "baseColorTexture": { "index": 0 } """, 1, 255)]
+    [InlineData(""" "baseColorTexture": { "index": 0 } """, 0, 255, """, "COLOR_0": 1 """)]
+    public void An_opaque_model_hides_its_far_side_also_if_it_is_marked_as_blended(string color, int depthWrite, byte alpha = 254, string attributes = "")
     {
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
-        Write("models/leaf.png", ImageFile.EncodePng(new ImageData(2, 2, new byte[16])));
-        WriteTextured("hare", "leaf.png", color: color, alphaMode: "BLEND");
-        Assert.Equal(depthWrite, OpenPackaged(Pack(), "models").Load<GameObject>("hare.gltf")!.GetComponent<Renderer>()!.SharedMaterial!.GetInt("_ZWrite"));
+        Write("models/fur.png", ImageFile.EncodePng(new ImageData(2, 1, [0, 0, 0, 255, 0, 0, 0, alpha])));
+        WriteTextured("hare", "fur.png", color: color, alphaMode: "BLEND", attributes: attributes);
+        var hare = OpenPackaged(Pack(), "models").Load<GameObject>("hare.gltf")!.GetComponent<Renderer>()!.SharedMaterial!;
+        Assert.Equal((depthWrite, depthWrite == 0), (hare.GetInt("_ZWrite"), hare.IsKeywordEnabled("ENABLE_VERTEX_ALPHA")));
     }
 
     /// <summary>A model with an image for its colours.</summary>
-    private void WriteTextured(string name, string image, string sampler = "{}", string color = """ "baseColorTexture": { "index": 0 } """, string alphaMode = "OPAQUE") => Write($"models/{name}.gltf", $$"""
+    private void WriteTextured(string name, string image, string sampler = "{}", string color = """ "baseColorTexture": { "index": 0 } """,
+        string alphaMode = "OPAQUE", string attributes = "") => Write($"models/{name}.gltf", $$"""
         {
           "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
-          "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }] }],
+          "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 {{attributes}} }, "material": 0 }] }],
           "materials": [{ "alphaMode": "{{alphaMode}}", "pbrMetallicRoughness": { "metallicFactor": 0, {{color}} } }],
           "textures": [{ "source": 0, "sampler": 0 }], "samplers": [{{sampler}}], "images": [{ "uri": "{{image}}" }],
-          "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
-          "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
-          "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
+          "accessors": [
+            { "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] },
+            { "bufferView": 1, "componentType": 5121, "normalized": true, "count": 3, "type": "VEC4" }],
+          "bufferViews": [{ "buffer": 0, "byteLength": 36 }, { "buffer": 1, "byteLength": 12 }],
+          "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" },
+            { "byteLength": 12, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(new byte[12])}}" }]
         }
         """);
 }

@@ -113,11 +113,12 @@ public sealed class TextureImporter : Importer
 
     internal static TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
     {
-        var settings = new TextureSettings();
+        const TextureWrapMode unset = (TextureWrapMode)(-1);
+        var settings = new TextureSettings { Wrap = unset };
         var path = Path.Join(Path.GetDirectoryName(file.FullPath), SettingsFile);
         inputs.DependOn(path);
         if (!File.Exists(path))
-            return settings;
+            return new TextureSettings();
         var problems = SettingsContext.Open(new SourceFile(SettingsFile, path, ""), out var reader);
         for (var end = reader.EnterObject(); reader.Position < end;)
         {
@@ -126,6 +127,9 @@ public sealed class TextureImporter : Importer
             else
                 reader.Skip();
         }
+        // Filters would draw a line of the opposite edge along that of a sprite.
+        if (settings.Wrap == unset)
+            settings.Wrap = settings.Sprite ? TextureWrapMode.Clamp : TextureWrapMode.Repeat;
         return settings;
     }
 }

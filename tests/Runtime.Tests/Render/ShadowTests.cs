@@ -27,6 +27,27 @@ public sealed class ShadowTests : PipelineTest
         Assert.True(Draw(0.5f, 0.5f).R > 200);
     }
 
+    /// <summary>Its alpha comes from the material and from the mesh.</summary>
+    [Theory]
+    [InlineData(1f, 255, false)]
+    [InlineData(0f, 255, true)]
+    [InlineData(1f, 0, true)]
+    public void A_blended_surface_casts_no_shadow_where_it_is_transparent(float alpha, byte vertexAlpha, bool isLit)
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        Pipeline.shadow.isSupportShadow = true;
+        var sun = new GameObject("sun").AddComponent<Light>();
+        (sun.Type, sun.Shadows) = (LightType.Directional, LightShadows.Hard);
+        Box(new Vector3(0, 0, 7), new Vector3(200, 200, 1), Lit(Color.White));
+        var glass = Lit(Color.White with { A = alpha });
+        (glass.RenderQueue, glass.EnabledKeywords) = (3000, ["ENABLE_ALPHA_BLEND", "ENABLE_VERTEX_ALPHA"]);
+        glass.SetFloat("_SrcBlend", 5);
+        glass.SetFloat("_DstBlend", 10);
+        var mesh = Box(new Vector3(0, 0, -9), new Vector3(4, 4, 1), glass).GetComponent<MeshFilter>()!.Mesh!;
+        mesh.Colors = [.. mesh.Vertices.Select(_ => Color32.White with { A = vertexAlpha })];
+        Assert.Equal(isLit, Draw(0.5f, 0.5f).R > 128);
+    }
+
     /// <summary>A texel of the map covers several pixels, and its rows run aslant to the edge.</summary>
     [Theory]
     [InlineData(10)]

@@ -351,6 +351,21 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Assert.Equal(Blue, Ui.Pixel(100, 100));
     }
 
+    [Theory]
+    [InlineData("Brennik/Particle")]
+    [InlineData("UI/Effect")]
+    public void Particles_in_a_ui_mesh_have_their_colour_with_any_shader(string shader)
+    {
+        var violet = new Color32(188, 0, 255, 255);
+        var system = Ui.Add<ParticleSystem>(100, 100, 1, 1);
+        (system.StartSpeed, system.StartSize, system.StartColor, system.SimulationSpeed) = (0f, 20f, violet.ToColor(), 0f);
+        system.GetComponent<ParticleSystemRenderer>()!.SharedMaterial = new Material(Shader.Find(shader));
+        Attach<Fennix.Fennix>(system);
+        system.Emit(1);
+        Draw();
+        Assert.Equal(violet, Ui.Pixel(100, 100));
+    }
+
     private static int[] Orders(Component member) => [.. member.GetComponentsInChildren<Renderer>().Select(renderer => renderer.SortingOrder)];
 
     private static MeshRenderer RedCube(Transform parent, float size)

@@ -23,12 +23,15 @@ surface
     cull _CullMode
     blend _SrcBlend _DstBlend coverage
     depthwrite _ZWrite
-    keywords ENABLE_NORMAL_MAP ENABLE_OCCLUSION_MAP ENABLE_EMISSION_MAP
+    keywords ENABLE_NORMAL_MAP ENABLE_OCCLUSION_MAP ENABLE_EMISSION_MAP ENABLE_ALPHA_BLEND ENABLE_VERTEX_ALPHA
     vertex
         void modifyVertex(inout Vertex v)
         {
             v.uv = v.uv * _MainTex_ST.xy + _MainTex_ST.zw;
-            v.color = vec4(v.color.rgb, 1.0) * _MainColor;
+        #ifndef ENABLE_VERTEX_ALPHA
+            v.color.a = 1.0;
+        #endif
+            v.color *= _MainColor;
         #ifdef ENABLE_VERT_ANIM_GRASS_WAVE
             v.position += windSway(v.position, _Sway * max(position.y, 0.0));
         #endif
@@ -41,6 +44,7 @@ surface
             alphaTest(base.a, _Cutoff);
             s.color = base.rgb;
             s.alpha = _DstBlend == 0.0 ? 1.0 : base.a;
+            ditherShadow(s.alpha);
             s.metallic = _Metallic;
             s.smoothness = _Smoothness;
             s.emission = _EmissionColor.rgb * _EmissionStrength;

@@ -50,6 +50,15 @@ void alphaTest(float alpha, float cutoff)
 #endif
 }
 
+// Thins out the shadow of a blended surface, dithered by interleaved gradient noise.
+void ditherShadow(float alpha)
+{
+#if defined(PASS_SHADOW) && defined(ENABLE_ALPHA_BLEND)
+    if (alpha <= fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))))
+        discard;
+#endif
+}
+
 // Flips the normal on back faces, for two-sided geometry.
 void faceViewer(inout Surface s)
 {

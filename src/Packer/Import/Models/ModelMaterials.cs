@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text.Json;
 using SharpGLTF.Schema2;
 using GltfImage = SharpGLTF.Schema2.Image;
@@ -21,7 +22,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     private const int CullOff = 0;
 
     private readonly Dictionary<GltfMaterial, string> materialLinks = [];
-    private readonly Dictionary<(GltfImage?, TextureWrapMode, FilterMode), string?> textureLinks = [];
+    private readonly Dictionary<(GltfImage?, TextureWrapMode, FilterMode, bool), string?> textureLinks = [];
 
     /// <summary>The materials and textures that were converted.</summary>
     public List<ImportedObject> Objects { get; } = [];
@@ -39,7 +40,8 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     {
         var name = ModelImporter.NameOf(material, material.LogicalParent.LogicalMaterials, "Material");
         var values = new Dictionary<string, object>();
-        var texture = AddBaseColor(material, values);
+        var isTransparent = material.Alpha != AlphaMode.OPAQUE && IsTransparent(ImageOf(BaseColorOf(material)?.Texture));
+        var texture = AddBaseColor(material, values, isTransparent);
         var content = new Dictionary<string, object> { ["shader"] = ShaderName, ["values"] = values };
         if (material.DoubleSided)
             values["_CullMode"] = CullOff;
@@ -52,8 +54,10 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         else if (material.Alpha == AlphaMode.BLEND)
         {
             // Some exporters mark opaque materials so too, which mustn't show their far side.
-            var isOpaque = BaseColorOf(material) is not { } color || (color.Color.W >= 1f && color.Texture?.PrimaryImage?.Content is null or { IsJpg: true });
+            var isOpaque = !isTransparent && (BaseColorOf(material)?.Color.W ?? 1f) >= 1f
+                && !material.LogicalParent.LogicalMeshes.SelectMany(static mesh => mesh.Primitives).Any(part => part.Material == material && HasTransparentVertices(part));
             (values["_SrcBlend"], values["_DstBlend"], values["_ZWrite"]) = (BlendSourceAlpha, BlendOneMinusSourceAlpha, isOpaque ? 1 : 0);
+            content["keywords"] = isOpaque ? Array.Empty<string>() : ["ENABLE_ALPHA_BLEND", "ENABLE_VERTEX_ALPHA"];
             content["queue"] = TransparentQueue;
         }
 
@@ -63,10 +67,18 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         return $"{file.AssetName}#{name}";
     }
 
+    /// <summary>Whether any texel has an alpha below 255, the highest byte of the four.</summary>
+    private static bool IsTransparent(GltfImage? image) => image is { Content.IsJpg: false }
+        && MemoryMarshal.Cast<byte, uint>(ImageFile.Decode(image.Content.Content.Span)?.Rgba).ContainsAnyInRange(0u, 0xfeffffffu);
+
+    private static bool HasTransparentVertices(MeshPrimitive part) => part.GetVertexAccessor("COLOR_0")?.AsColorArray().Any(static color => color.W < 1f) == true;
+
+    private static GltfImage? ImageOf(GltfTexture? texture) => texture?.FallbackImage ?? texture?.PrimaryImage;
+
     private static MaterialChannel? BaseColorOf(GltfMaterial material) => material.FindChannel("BaseColor") ?? material.FindChannel("Diffuse");
 
     /// <returns>The link to the texture, if there is one.</returns>
-    private string? AddBaseColor(GltfMaterial material, Dictionary<string, object> values)
+    private string? AddBaseColor(GltfMaterial material, Dictionary<string, object> values, bool isTransparent)
     {
         if (material.FindChannel("MetallicRoughness") is { Texture: null } surface)
             values["_Smoothness"] = 1f - surface.GetFactor("RoughnessFactor");
@@ -80,7 +92,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
             return null;
         if (channel.TextureCoordinate != 0)
             inputs.Warn(file, null, "textures are mapped with the first set of texture coordinates only");
-        var link = LinkTo(channel.Texture);
+        var link = LinkTo(channel.Texture, isTransparent);
         if (link is not null)
             values["_MainTex"] = link;
         if (channel.TextureTransform is { } transform)
@@ -93,7 +105,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         return link;
     }
 
-    private string? LinkTo(GltfTexture texture)
+    private string? LinkTo(GltfTexture texture, bool isTransparent)
     {
         var name = $"Texture {texture.LogicalIndex + 1}";
         var (horizontal, vertical) = (texture.Sampler?.WrapS, texture.Sampler?.WrapT);
@@ -107,11 +119,12 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
                 _ => TextureWrapMode.Repeat,
             },
             Filter = texture.Sampler?.MagFilter == TextureInterpolationFilter.NEAREST ? FilterMode.Point : FilterMode.Trilinear,
+            Sprite = isTransparent,
         };
         if (horizontal != vertical)
             inputs.Warn(file, null, $"'{name}' gets the same wrap mode, {settings.Wrap}, for both directions");
-        var image = texture.FallbackImage ?? texture.PrimaryImage;
-        var key = (image, settings.Wrap, settings.Filter);
+        var image = ImageOf(texture);
+        var key = (image, settings.Wrap, settings.Filter, settings.Sprite);
         return textureLinks.TryGetValue(key, out var link) ? link : textureLinks[key] = FindFile(image, settings)?.AssetName ?? Convert(image, name, settings);
     }
 

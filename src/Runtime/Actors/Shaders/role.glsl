@@ -30,11 +30,7 @@ void describeRole(inout Surface s)
 #endif
     s.color = texel.rgb * s.vertexColor.rgb;
     s.alpha = _DstBlend == 0.0 ? 1.0 : texel.a * s.vertexColor.a;
-#if defined(PASS_SHADOW) && defined(ENABLE_ALPHA_BLEND)
-    // The shadow thins out with the model, dithered by interleaved gradient noise.
-    if (s.alpha <= fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))))
-        discard;
-#endif
+    ditherShadow(s.alpha);
 #ifdef ENABLE_NORMAL_MAP
     applyNormalMap(s, texture(_BumpMap, s.uv).xyz, _BumpScale);
 #endif

@@ -7,13 +7,6 @@ property float _FlashSpeed = 1.5
 property texture _MainTex = white
 property color _Color = #ffffff
 property float _GrayLerp = 1
-property int _Stencil = 0
-property int _StencilComp = 8
-property int _StencilOp = 0
-property int _StencilReadMask = 255
-property int _StencilWriteMask = 255
-property int _ColorMask = 15
-property int _UiDepthTest = 8
 
 common
 #include "ui.glsl"
@@ -21,12 +14,7 @@ common
 end
 
 pass DefaultUnlit
-    cull off
-    blend sourcealpha oneminussourcealpha one oneminussourcealpha
-    depthtest _UiDepthTest
-    depthwrite off
-    colormask _ColorMask
-    stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
+    include "ui.directives"
     keywords UIEFFECT_GRAYSCALE UIEFFECT_GRAYSCALE_LERP
     vertex
         out vec2 emojiUv;

@@ -97,8 +97,13 @@ public sealed class Fennix : MaskableGraphic
         var buffer = System.Buffers.ArrayPool<Particle>.Shared.Rent(wanted);
         var count = system.GetParticles(buffer.AsSpan(0, wanted));
         var toLocal = system.SimulationSpace == ParticleSpace.World ? Transform.WorldToLocal : Matrix4.Identity;
+        // Shaders for the UI decode the colours of vertices, those for the world don't.
+        var isForUi = Material!.HasProperty("_UiDepthTest");
         foreach (ref readonly var particle in buffer.AsSpan(0, count))
-            AddParticle(mesh, system, particle, toLocal.TransformPoint(particle.Position));
+        {
+            var color = isForUi ? particle.Color : Color32.From(particle.Color.ToColor().ToLinear());
+            AddParticle(mesh, system, particle with { Color = color }, toLocal.TransformPoint(particle.Position));
+        }
         System.Buffers.ArrayPool<Particle>.Shared.Return(buffer);
     }
 

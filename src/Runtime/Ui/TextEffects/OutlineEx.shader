@@ -11,13 +11,6 @@ property color _ShadowColor = #000000
 property int _ShadowColorMode = 0
 property vector _HighlightOffset = 0 0 0 0
 property float _GrayLerp = 1
-property int _Stencil = 0
-property int _StencilComp = 8
-property int _StencilOp = 0
-property int _StencilReadMask = 255
-property int _StencilWriteMask = 255
-property int _ColorMask = 15
-property int _UiDepthTest = 8
 
 common
 #include "ui.glsl"
@@ -25,12 +18,7 @@ common
 end
 
 pass DefaultUnlit
-    cull off
-    blend sourcealpha oneminussourcealpha one oneminussourcealpha
-    depthtest _UiDepthTest
-    depthwrite off
-    colormask _ColorMask
-    stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
+    include "ui.directives"
     keywords UIEFFECT_INNER_BEVEL UIEFFECT_GRAYSCALE UIEFFECT_GRAYSCALE_LERP
     vertex
         flat out vec4 uvBounds;

@@ -3,25 +3,13 @@ shader "Qel/UIDefault"
 queue transparent
 property texture _MainTex = white
 property color _Color = #ffffff
-property int _Stencil = 0
-property int _StencilComp = 8
-property int _StencilOp = 0
-property int _StencilReadMask = 255
-property int _StencilWriteMask = 255
-property int _ColorMask = 15
-property int _UiDepthTest = 8
 
 common
 #include "ui.glsl"
 end
 
 pass DefaultUnlit
-    cull off
-    blend sourcealpha oneminussourcealpha one oneminussourcealpha
-    depthtest _UiDepthTest
-    depthwrite off
-    colormask _ColorMask
-    stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
+    include "ui.directives"
     vertex
         void main()
         {
