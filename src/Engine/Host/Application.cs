@@ -53,7 +53,7 @@ public static class Application
         Application.info = info;
         Directory.CreateDirectory(info.PersistentDataFolder);
         Preferences.Open(info.PersistentDataFolder + "/preferences.json");
-        IsPaused = IsEnding = false;
+        IsPaused = false;
         HasFocus = IsPlaying = true;
     }
 
@@ -70,7 +70,7 @@ public static class Application
         Scenes.Reset();
         Preferences.Close();
         RecurringErrors.Clear();
-        IsQuitting = false;
+        IsQuitting = IsEnding = false;
     }
 
     /// <summary>Ends play and replaces the application info, without starting again.</summary>
