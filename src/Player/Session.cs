@@ -11,6 +11,8 @@ internal sealed class Session(Options options) : IDisposable
     private const int TimeToEnd = 5000; // milliseconds
     private const PosixSignal UserSignal = (PosixSignal)10; // SIGUSR1
 
+    private static readonly ManualResetEventSlim HasEnded = new();
+
     private readonly SetupCheck setupCheck = new();
     private PackageWatch? packageWatch;
     private SessionLog? log;
@@ -25,6 +27,7 @@ internal sealed class Session(Options options) : IDisposable
             Application.ReportLowMemory();
         }),
         PosixSignalRegistration.Create(PosixSignal.SIGHUP, End),
+        PosixSignalRegistration.Create(PosixSignal.SIGINT, End),
         PosixSignalRegistration.Create(PosixSignal.SIGTERM, End),
     ];
 
@@ -32,6 +35,8 @@ internal sealed class Session(Options options) : IDisposable
     public int Run()
     {
         Start();
+        if (Application.IsQuitting)
+            return 0;
         // The scheduler outlives every scene, so no scene creates it.
         _ = Brennik.Scheduler.Instance;
         var firstScene = Scenes.Load(0);
@@ -55,15 +60,14 @@ internal sealed class Session(Options options) : IDisposable
             if (Application.IsPaused)
                 Thread.Sleep(MinimisedFrame);
         }
-        if (Application.IsQuitting)
-            DeviceLayer.End();
         if (options.Screenshot is { } file)
         {
             Log.Info($"Saving the last frame as {file}");
             AtomicFile.Write(file, ImageFile.EncodePng(ScreenCapture.Capture()));
         }
-        // Games save when they are paused.
-        Application.SetPaused(true);
+        Application.PauseBeforeEnd();
+        if (Application.IsQuitting)
+            DeviceLayer.End();
         if (options.Shaders is { } list)
             ShaderPrecompiler.Save(list);
         // The game runs on after its start script has failed, since a hot fix may still mend it.
@@ -80,13 +84,18 @@ internal sealed class Session(Options options) : IDisposable
         Display.Close();
         log?.Dispose();
         Array.ForEach(signals, static signal => signal.Dispose());
+        HasEnded.Set();
     }
 
-    /// <summary>A logout and "kill" end the game as a closed window does, if it can do so within the time.</summary>
+    /// <summary>A logout, "kill" and Ctrl+C end the game as a closed window does, if it can do so within the time. A second Ctrl+C doesn't wait.</summary>
     private static void End(PosixSignalContext signal)
     {
+        if (signal.Signal == PosixSignal.SIGINT && Application.IsQuitting)
+            return;
+        // The program waits for this thread, which then ends it by the signal: a shell goes on with its loop after any other end.
+        Thread.CurrentThread.IsBackground = false;
         Application.Quit();
-        Thread.Sleep(TimeToEnd);
+        HasEnded.Wait(TimeToEnd);
     }
 
     private void Start()

@@ -13,7 +13,7 @@ internal sealed class StandstillWatch : IDisposable
         this.patience = patience;
         timer = new Timer(_ =>
         {
-            Log.Error($"The game has stood still for {patience.TotalSeconds} seconds, perhaps for an endless loop in a script. Ctrl+C ends it.");
+            Log.Error($"The game has stood still for {patience.TotalSeconds} seconds, perhaps for an endless loop in a script. Ctrl+C twice ends it.");
             log?.Write();
         }, null, patience, Timeout.InfiniteTimeSpan);
     }

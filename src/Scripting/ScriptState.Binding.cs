@@ -110,10 +110,10 @@ public sealed unsafe partial class ScriptState
         return versions.Length;
     }
 
-    /// <summary>A script is about to end the process. Games save when they are paused.</summary>
+    /// <summary>A script is about to end the process.</summary>
     private static int PrepareExit(ScriptStack stack)
     {
-        Application.SetPaused(true);
+        Application.PauseBeforeEnd();
         Preferences.Save();
         return 0;
     }

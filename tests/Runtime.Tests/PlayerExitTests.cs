@@ -45,21 +45,33 @@ public sealed class PlayerExitTests : IDisposable
                 for i = 1, 20 do client:SendMsg("x") end
             end
             """, """ "scenes": ["first.scene"] """);
-        Assert.Contains("[error] saved    true", PlayerRun.Of(folder, "--frames", "1000000").Log);
+        var log = PlayerRun.Of(folder, "--frames", "1000000", "--screenshot", folder + "/last.png").Log;
+        // The screenshot comes first, without the menu that a paused game may show.
+        Assert.InRange(log.IndexOf("[error] saved    true"), log.IndexOf($"[info] Saving the last frame as {folder}/last.png") + 1, log.Length);
         reading.Join();
         Assert.Equal(20 * (sizeof(int) + 1), received.Length);
     }
 
-    [Fact]
-    public void A_script_that_ends_the_process_loses_no_settings()
+    [Theory]
+    [InlineData("os.exit(3)", 3)]
+    [InlineData("os.execute('(sleep 0.2; kill -TERM $PPID) &')", 128 + 15)]
+    [InlineData("os.execute('(sleep 0.2; kill -INT $PPID) &')", 128 + 2)]
+    public void A_script_or_signal_that_ends_the_process_loses_no_settings(string end, int exitCode)
     {
-        Pack(RootScene, """
+        Pack(RootScene, $"""
             function GamePause(isPaused) Engine.Preferences.SetInt("level", isPaused and 7 or 0) end
-            UpdateBeat:Add(function() os.exit(3) end)
+            UpdateBeat:Add(function() if not ended then ended = true {end} end end)
             """, """ "scenes": ["first.scene"] """);
         var run = PlayerRun.Of(folder, "--frames", "1000000");
-        Assert.True(run.ExitCode == 3, string.Join('\n', run.Log));
+        Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
         Assert.Contains("\"level\": 7", File.ReadAllText(folder + "/data/preferences.json"));
+    }
+
+    [Fact]
+    public void An_interrupt_also_ends_a_script_that_loops_without_end()
+    {
+        Pack(RootScene, "os.execute('(for i in 1 2; do sleep 0.5; kill -INT $PPID; done) &') while true do end", """ "scenes": ["first.scene"] """);
+        Assert.Equal(128 + 2, PlayerRun.Of(folder, "--frames", "1000000").ExitCode);
     }
 
     [Fact]

@@ -165,7 +165,7 @@ public static unsafe class Display
     {
         Targets.ClearPending();
         PresentPending();
-        HasPendingFrame = true;
+        HasPendingFrame = !Application.IsEnding;
         if (GraphicsDevice.IsLlvmpipe && HasDrawnDepthAlone)
             GraphicsDevice.Gl.Flush();
         else

@@ -37,6 +37,9 @@ public static class Application
     /// <summary>Whether quitting was requested; the main loop ends after this frame.</summary>
     public static bool IsQuitting { get; private set; }
 
+    /// <summary>Whether the game has been paused for the last time. The window goes on showing the frame before that, and no pause menu.</summary>
+    internal static bool IsEnding { get; private set; }
+
     [ScriptMember] public static bool HasFocus { get; private set; } = true;
 
     [ScriptMember] public static bool IsPaused { get; private set; }
@@ -50,7 +53,7 @@ public static class Application
         Application.info = info;
         Directory.CreateDirectory(info.PersistentDataFolder);
         Preferences.Open(info.PersistentDataFolder + "/preferences.json");
-        IsQuitting = IsPaused = false;
+        IsPaused = false;
         HasFocus = IsPlaying = true;
     }
 
@@ -67,6 +70,7 @@ public static class Application
         Scenes.Reset();
         Preferences.Close();
         RecurringErrors.Clear();
+        IsQuitting = IsEnding = false;
     }
 
     /// <summary>Ends play and replaces the application info, without starting again.</summary>
@@ -93,6 +97,15 @@ public static class Application
             return;
         IsPaused = paused;
         CallbackList.Pause.Raise(paused ? Behaviour.Paused : Behaviour.Resumed);
+    }
+
+    /// <summary>Games save when they are paused, so they are before the program ends, also if they have run on in a minimised window.</summary>
+    public static void PauseBeforeEnd()
+    {
+        // Only once, also if a script ends the process in its pause callback.
+        IsPaused &= IsEnding;
+        IsEnding = true;
+        SetPaused(true);
     }
 
     /// <summary>Raises <see cref="LowMemory"/> at the start of the next frame. May be called from any thread.</summary>

@@ -23,8 +23,6 @@ internal static class DeviceLayer
     {
         const int maxFrames = 100;
         var isDelivered = false;
-        // A phone pauses a game before it ends it, which is when games save.
-        Application.SetPaused(true);
         ChannelAgent.getInstance().Exit();
         JavaThread.Callbacks.Post(() => SdkScheduler.PostTask(() => isDelivered = true));
         for (var frame = 0; frame < maxFrames && !isDelivered; frame++)

@@ -5,9 +5,6 @@ namespace Player.Device;
 [JavaName("com.brennik.android.NetWorkState")]
 internal static class NetWorkState
 {
-    private const int None = 0;
-    private const int Wired = 1;
-
     private static JavaProxy? listener;
 
     static NetWorkState() => NetworkChange.NetworkAvailabilityChanged += static (_, _) => Report();
@@ -21,9 +18,7 @@ internal static class NetWorkState
     /// <summary>Codes: 0 no network, 1 wired or wireless, 2 mobile.</summary>
     private static void Report()
     {
-        if (NetworkInterface.GetIsNetworkAvailable())
-            listener?.Raise("onComplete", Wired, "network");
-        else
-            listener?.Raise("onComplete", None, "no network");
+        var isAvailable = NetworkInterface.GetIsNetworkAvailable();
+        listener?.Raise("onComplete", isAvailable ? 1 : 0, isAvailable ? "network" : "no network");
     }
 }

@@ -25,10 +25,24 @@ public sealed class ApplicationTests : EngineTest
         Application.SetPaused(true);
         Application.SetPaused(true);
         Application.SetPaused(false);
+        Application.SetPaused(true);
+        // What has happened in the minimised window is saved too.
+        Application.PauseBeforeEnd();
+        Application.PauseBeforeEnd();
         Application.End();
         Application.End();
-        Assert.Equal(["unfocused", "paused", "resumed", "quit while playing: False"], listener.Heard);
+        Assert.Equal(["unfocused", "paused", "resumed", "paused", "paused", "quit while playing: False"], listener.Heard);
         Assert.True(listener == null);
+    }
+
+    [Fact]
+    public void Who_quits_while_the_program_starts_is_heard()
+    {
+        Application.Quit();
+        Application.Start(new ApplicationInfo { PersistentDataFolder = folder });
+        Assert.True(Application.IsQuitting);
+        Application.End();
+        Assert.False(Application.IsQuitting);
     }
 
     [Fact]

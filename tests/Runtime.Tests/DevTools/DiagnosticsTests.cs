@@ -10,6 +10,7 @@ public sealed class DiagnosticsTests : DevToolsTest
     public void The_bench_exists_only_in_development_builds_and_is_free_while_closed()
     {
         var own = new GameObject("bench");
+        own.AddComponent<ShowFPS>();
         own.AddComponent<DiagnosticsSystem>();
         var shared = new GameObject("view").AddComponent<Camera>();
         var release = shared.GameObject.AddComponent<DiagnosticsSystem>();

@@ -49,8 +49,8 @@ public sealed class DiagnosticsSystem : Behaviour
         if ((destroyOnRelease && !Application.IsDevelopmentBuild) || Instance != null)
         {
             Enabled = false;
-            // Beside the transform and the bench there may be what the game needs, such as its root.
-            Destroy(GameObject.GetComponents<Component>().Length > 2 ? this : GameObject);
+            // What else is on its object is for developers too, unless no game runs without it.
+            Destroy(Array.Exists(GameObject.GetComponents<Component>(), static part => part is GameRoot or Camera or EventSystem) ? this : GameObject);
             return;
         }
         Instance = this;
