@@ -51,7 +51,8 @@ public sealed class SkinnedPart(string name, string material)
 
     /// <summary>Adds a tube. In its band of the texture u runs around it, with the front at 0.5, and v from ring to ring.</summary>
     /// <param name="sculpt">Moves the vertices of the tube.</param>
-    public void Loft(Band band, int sides, Func<Vector3, Influence[]> skin, Ring[] rings, Func<Vector3, Vector3>? sculpt = null)
+    /// <param name="linedRows">How many rows, from the first ring on, also show from inside.</param>
+    public void Loft(Band band, int sides, Func<Vector3, Influence[]> skin, Ring[] rings, Func<Vector3, Vector3>? sculpt = null, int linedRows = 0)
     {
         var chord = rings[^1].Centre - rings[0].Centre;
         var isUpright = MathF.Abs(chord.Y) > 3f * MathF.Abs(chord.Z);
@@ -66,7 +67,7 @@ public sealed class SkinnedPart(string name, string material)
             return sculpt?.Invoke(point) ?? point;
         }
 
-        var first = Vertices.Count;
+        var (first, firstIndex) = (Vertices.Count, Indices.Count);
         for (var row = 0; row < rings.Length; row++)
         {
             for (var side = 0; side <= sides; side++)
@@ -80,5 +81,10 @@ public sealed class SkinnedPart(string name, string material)
                     Indices.AddRange(corner, corner + sides + 1, corner + sides + 2, corner, corner + sides + 2, corner + 1);
             }
         }
+
+        if (linedRows == 0) return;
+        var (lining, shift) = (Indices.GetRange(firstIndex, linedRows * sides * 6), Vertices.Count - first);
+        Vertices.AddRange(Vertices.GetRange(first, (linedRows + 1) * (sides + 1)).Select(vertex => vertex with { Normal = -vertex.Normal }));
+        Indices.AddRange(Enumerable.Reverse(lining).Select(index => index + shift));
     }
 }

@@ -49,12 +49,10 @@ public static partial class Wanderer
             new(0, 1.25f, 0, 0.146f, 0.098f), new(0, 1.3f, -0.003f, 0.128f, 0.08f), new(0, 1.335f, -0.005f, 0.088f, 0.064f), new(0, 1.37f, -0.005f, 0.048f, 0.048f)]);
         body.Loft(Sash, 12, trunk, [new(0, 0.955f, 0, 0.136f, 0.108f), new(0, 1.01f, 0, 0.127f, 0.102f), new(0, 1.07f, 0, 0.126f, 0.1f)]);
         var skirt = Enumerable.Range(0, 5).Select(row => float.Lerp(hem, 0.98f, row / 4f))
-            .Select(y => new Ring(0, y, 0, 0.12f + 0.17f * MathF.Sqrt(0.98f - y), 0.094f + 0.14f * MathF.Sqrt(0.98f - y))).ToArray();
-        body.Loft(Skirt, 14, SkirtSkin, skirt);
+            .Select(y => new Ring(0, y, 0, 0.12f + 0.17f * MathF.Sqrt(0.98f - y), 0.094f + 0.14f * MathF.Sqrt(0.98f - y)));
+        body.Loft(Skirt, 14, SkirtSkin, [.. skirt], linedRows: 2);
         foreach (var (side, sign) in Sides)
             AddLimbs(body, side, sign, cuff);
-
-        body.Loft(Skirt, 14, SkirtSkin, [.. skirt[..3].Reverse().Select(ring => ring with { Width = ring.Width - 0.004f, Depth = ring.Depth - 0.004f })]);
         body.Loft(Skin, 8, ByHeight((1.34f, Neck), (1.42f, Head)), [new(0, 1.34f, -0.003f, 0.04f, 0.04f), new(0, 1.44f, 0, 0.04f, 0.04f)]);
         (float At, float Radius)[] sword = [(0f, 0.004f), (0.04f, 0.021f), (0.72f, 0.024f), (0.725f, 0.05f), (0.75f, 0.05f), (0.755f, 0.014f), (0.93f, 0.014f), (0.96f, 0.024f), (0.98f, 0.003f)];
         body.Loft(Sword, 6, Rigid(Chest), [.. sword.Select(ring => new Ring(0.5f * ring.At - 0.25f, 0.8f + 0.74f * ring.At, 0.06f * ring.At - 0.175f, ring.Radius, ring.Radius * 0.6f))]);
@@ -70,8 +68,8 @@ public static partial class Wanderer
                 new(sign * 0.163f, 1.285f, 0, 0.048f, 0.056f), new(sign * 0.141f, 1.316f, -0.002f, 0.034f, 0.043f), new(sign * 0.112f, 1.332f, -0.004f, 0.006f, 0.012f)]);
         AddHand(body, sign, hand);
         body.Loft(Leg, 8, ByHeight((0.06f, foot), (0.13f, Limb(side, "Calf")), (0.42f, Limb(side, "Calf")), (0.53f, Limb(side, "Thigh"))),
-            [new(x, 0.05f, 0, 0.04f, 0.046f), new(x, 0.14f, 0, 0.038f, 0.042f), new(x, 0.33f, -0.004f, 0.052f, 0.056f), new(x, 0.37f, 0, 0.062f, 0.066f),
-                new(x, 0.47f, 0, 0.06f, 0.064f), new(x, 0.62f, 0, 0.064f, 0.068f), new(x * 0.8f, 0.84f, 0, 0.05f, 0.055f)]);
+            [new(x, 0.05f, 0, 0.04f, 0.046f), new(x, 0.14f, 0, 0.038f, 0.042f), new(x, 0.33f, -0.004f, 0.052f, 0.056f), new(x, 0.37f, 0.006f, 0.054f, 0.056f),
+                new(x * 1.2f, 0.47f, 0, 0.046f, 0.046f), new(x * 1.2f, 0.62f, 0, 0.042f, 0.042f), new(x * 0.8f, 0.84f, 0, 0.05f, 0.055f)]);
         body.Loft(Sword, 6, Rigid(foot), [new(x, 0.036f, -0.058f, 0.003f, 0.003f), new(x, 0.044f, -0.03f, 0.046f, 0.046f), new(x, 0.04f, 0.06f, 0.048f, 0.04f),
             new(x, 0.028f, 0.125f, 0.038f, 0.027f), new(x, 0.04f, 0.165f, 0.005f, 0.005f)]);
     }

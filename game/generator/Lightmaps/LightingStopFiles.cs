@@ -44,7 +44,12 @@ public static class LightingStopFiles
             yard.Add(wall, new Vector3(HalfSize, 0f, i * WallLength), 90f);
         }
 
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) yard.Add(Walls.Corner(), new Vector3(side * HalfSize, 0f, HalfSize));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            yard.Add(Walls.Corner(), new Vector3(side * HalfSize, 0f, HalfSize));
+            yard.Add(Walls.Corner(), new Vector3(side * HalfSize, 0f, -HalfSize - 0.35f)); // Covers the open end of the wall.
+        }
+
         foreach (var foot in LanternPositions) yard.Add(Lanterns.Stone(), foot);
         yard.Add(Stones.Rock("rock", new Vector3(1.6f, 1.1f, 1.2f), 4), new Vector3(-3.9f, 0f, 4f), 20f);
         yard.Add(Furniture.Bench(), new Vector3(2.2f, 0f, -0.9f), -70f);

@@ -111,7 +111,7 @@ public static class Walls
             model.At(new Vector3(0f, Height + 0.08f, 0f), side * 180f, () =>
             {
                 model.Sheet(1, 2, (u, v) => Slope((u - 0.5f) * Length, v, 0f));
-                model.Sheet(1, 1, (u, v) => Slope((0.5f - u) * Length, v * 0.5f, -0.05f));
+                model.Sheet(1, 1, (u, v) => Slope((0.5f - u) * Length, v, -0.05f));
                 model.Sheet(1, 1, (u, v) => Slope((u - 0.5f) * Length, 0f, 0.05f * (v - 1f)));
                 for (var row = 0; row < 14; row++)
                 {
@@ -130,7 +130,7 @@ public static class Walls
             });
         model.Sheet(1, 6, (u, v) =>
         {
-            var (sin, cos) = MathF.SinCos((v - 0.5f) * MathF.PI * 1.2f);
+            var (sin, cos) = MathF.SinCos((v - 0.5f) * MathF.PI * 1.6f);
             return new Corner(new Vector3((u - 0.5f) * Length, Height + 0.08f + rise + 0.02f + cos * 0.12f, sin * 0.11f), new Vector2(v * 0.3f, u * Length));
         });
 

@@ -78,6 +78,13 @@ public sealed class CameraImageTests : PipelineTest
     }
 
     [Fact]
+    public void A_new_after_image_stays_behind_its_figure()
+    {
+        Box(new Vector3(-10, 0, 0), new Vector3(20, 20, 0.01f), ActorModels.RoleMaterial("Game/Ghost"));
+        Near(White, Draw(0.2f, 0.5f));
+    }
+
+    [Fact]
     public void A_spring_chain_is_drawn_along_its_bones()
     {
         using var gizmos = new Gizmos();

@@ -18,12 +18,20 @@ end
 function Looks.AddPage(panel, hero)
   local render, skin = hero.Model:GetComponent(ActorRender), hero.Model:GetComponent(ChangeSkin)
   local noise = Assets.Load("textures", "clouds.jpg", Engine.Texture)
-  local ghosts, grey = hero.Model:GetComponent(CharacterGhost), nil
+  local ghosts, parts = hero.Model:GetComponents(CharacterGhost), hero.Model:GetComponentsInChildren(Engine.SkinnedMeshRenderer, true)
+  local grey
 
   -- Overlays and part swaps take the grey look away.
   local function restoreGrey()
     render:SetIsGray(false)
     render:SetIsGray(grey.IsOn)
+  end
+
+  -- Each part has its ghosts. All take new poses, so that head and body fit together.
+  local function renewGhosts()
+    for i, part in iter(parts) do
+      ghosts[i]:SetSkinnedMeshRenderer(part)
+    end
   end
 
   panel:Page("Looks")
@@ -40,16 +48,19 @@ function Looks.AddPage(panel, hero)
   panel:Button("Dash with after-images", function()
     local position = hero.Transform.Position
     hero:GoTo({ x = position.x > 0 and position.x - 3 or position.x + 3, z = position.z })
-    ghosts:ShowGhost(hero.IsRiding and 1 or hero.IsFlying and 2 or 0, 9, 9, 0.1) -- each type keeps the poses of its first show
+    for _, ghost in iter(ghosts) do
+      ghost:ShowGhost(hero.IsRiding and 1 or hero.IsFlying and 2 or 0, 9, 9, 0.1) -- each type keeps the poses of its first show
+    end
     Wait.Seconds(0.8)
   end)
   addPartChoice(panel, { "Robe", "Tunic" }, { "robe", "tunic" }, function(part)
     skin:ChangeBody(part)
-    ghosts:SetSkinnedMeshRenderer(hero.Model:Find("Body"):GetComponent(Engine.SkinnedMeshRenderer))
+    renewGhosts()
     restoreGrey()
   end)
   addPartChoice(panel, { "Ponytail", "Straw hat" }, { "ponytail", "straw-hat" }, function(part)
     skin:ChangeHair(part)
+    renewGhosts()
     restoreGrey()
   end)
   return restoreGrey

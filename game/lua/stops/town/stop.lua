@@ -151,8 +151,10 @@ function Stop.Enter(visit)
   local verdict
   panel:Button("Compare with culling off", function()
     local count = compare(visit)
-    verdict = verdict or panel:Note()
-    Texts.Show(verdict, count and "Pixels that culling changed: {0}" or "", count)
+    if count then
+      verdict = verdict or panel:Note()
+      Texts.Show(verdict, "Pixels that culling changed: {0}", count)
+    end
   end)
 end
 

@@ -10,6 +10,7 @@ surface color
     define UNLIT
     blend sourcealpha oneminussourcealpha coverage
     depthwrite off
+    depthoffset 2 400 // A new one has the pose of its figure, which stays in front.
     fragment
         void describeSurface(inout Surface s)
         {
