@@ -11,7 +11,7 @@ public static class StringUtil
     [ScriptMember]
     public static string Substring(string text, int start, int length)
     {
-        var part = text.AsSpan(start, length);
+        var part = text.Substring(start, length).AsSpan();
         if (part is [var first, ..] && char.IsLowSurrogate(first))
             part = part[1..];
         return part is [.. var rest, var last] && char.IsHighSurrogate(last) ? rest.ToString() : part.ToString();
