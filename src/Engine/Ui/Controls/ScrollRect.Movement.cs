@@ -66,6 +66,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         // At its end the wheel goes on with the list that it lies in.
         if (!ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity))
             UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
+        // Content that snaps would take back a part of a notch, which has only shown that there is somewhere to go.
         else if (SnapDistance is { } distance)
             ScrollBy(before - Content!.AnchoredPosition + new Vector2(data.ScrollSteps, -data.ScrollSteps) * MathF.Max(ScrollSensitivity, distance * 0.6f));
     }

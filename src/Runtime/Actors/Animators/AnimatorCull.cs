@@ -10,7 +10,10 @@ public sealed class AnimatorCull : Behaviour
     public Animator? TryInitAnimator()
     {
         if (!hadGetAnimator && !IsDestroyed)
-            (hadGetAnimator, animator) = (true, GetComponentInChildren<Animator>());
+        {
+            hadGetAnimator = true;
+            animator = GetComponentInChildren<Animator>();
+        }
         if (animator == null)
             return null;
         if (defaultStateNames is null && animator.Controller != null)
@@ -38,8 +41,11 @@ public sealed class AnimatorCull : Behaviour
     {
         if (animator == null || animator.Controller == null)
             return;
-        for (var layer = 0; layer < defaultStateNames?.Length && defaultStateNames.Length == animator.LayerCount; layer++)
-            animator.Play(defaultStateNames[layer], layer);
+        if (defaultStateNames?.Length == animator.LayerCount)
+        {
+            for (var layer = 0; layer < defaultStateNames.Length; layer++)
+                animator.Play(defaultStateNames[layer], layer);
+        }
         animator.ResetParameters();
     }
 

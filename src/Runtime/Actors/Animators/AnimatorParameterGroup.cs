@@ -14,12 +14,18 @@ public sealed class AnimatorParameterGroup : Behaviour
         foreach (var parameter in parameters ?? [])
         {
             var id = parameter.ID != 0 ? parameter.ID : Animator.StringToHash(parameter.Name);
-            if (parameter.ParameterType == AnimatorParameterType.Float)
-                animator.SetFloat(id, parameter.FloatValue);
-            else if (parameter.ParameterType == AnimatorParameterType.Int)
-                animator.SetInteger(id, parameter.IntegerValue);
-            else if (parameter.ParameterType is AnimatorParameterType.Bool or AnimatorParameterType.Trigger)
-                animator.SetBool(id, parameter.BooleanValue);
+            switch (parameter.ParameterType)
+            {
+                case AnimatorParameterType.Float:
+                    animator.SetFloat(id, parameter.FloatValue);
+                    break;
+                case AnimatorParameterType.Int:
+                    animator.SetInteger(id, parameter.IntegerValue);
+                    break;
+                case AnimatorParameterType.Bool or AnimatorParameterType.Trigger:
+                    animator.SetBool(id, parameter.BooleanValue);
+                    break;
+            }
         }
     }
 

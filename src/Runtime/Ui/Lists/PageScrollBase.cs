@@ -91,8 +91,11 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     public void OnScroll(PointerEventData data)
     {
         var delta = data.ScrollSteps * (StartsAtBottom ? -1f : 1f);
-        if (delta != 0f && !IsJumping && (delta > 0f ? VisiblePage > 0 : VisiblePage < PageCount - 1))
-            Turn(VisiblePage, delta);
+        if (delta == 0f || IsJumping)
+            return;
+        var page = VisiblePage;
+        if (delta > 0f ? page > 0 : page < PageCount - 1)
+            Turn(page, delta);
     }
 
     // The page that a pool has interrupted is turned in the next use, as after a drag.
