@@ -14,8 +14,10 @@ internal sealed class StoredBundle(AssetBundleCache cache, string path, string b
         if (cache.NeedsVerifying(Location))
         {
             var verifying = Task.Run(() => BundleFileCheck.IsIntact(Location));
-            while (!verifying.IsCompleted)
+            // At least for one frame: an error within the call that starts the load is final, and a corrupt file is to be downloaded again.
+            do
                 yield return null;
+            while (!verifying.IsCompleted);
             if (!verifying.Result)
             {
                 cache.DropCorruptFile(Location, AssetBundleName, Hash);
