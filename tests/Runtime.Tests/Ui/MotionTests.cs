@@ -73,4 +73,24 @@ public sealed class MotionTests : UiRuntimeTest
         RunSeconds(0.5f);
         Assert.InRange(early.Transform.Position.Y, 8.5f, 10f);
     }
+
+    [Fact]
+    public void Who_places_a_bobbing_element_says_where_it_rests()
+    {
+        var window = Ui.Add<RectTransform>(0, 0, 200, 200);
+        var hand = Ui.Add<RectTransform>(0, 0, 10, 10, window);
+        var bobbing = Attach<FloatTween>(hand);
+        hand.AnchorMin = hand.AnchorMax = new Vector2(0.5f, 1f);
+        RunSeconds(0.3f);
+        hand.AnchoredPosition = new Vector2(0f, 100f);
+        RunSeconds(0.3f);
+        window.SizeDelta = new Vector2(400f, 400f);
+        RunSeconds(0.3f);
+        Assert.NotEqual(100f, hand.AnchoredPosition.Y);
+
+        Tweens.Run(height => hand.AnchoredPosition = new Vector2(0f, height), 100f, 150f, 0.2f);
+        RunSeconds(0.3f);
+        bobbing.Enabled = false;
+        Assert.Equal(150f, hand.AnchoredPosition.Y);
+    }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 using Brennik;
 
 /// <summary>Bobs its object up and down. All instances move in phase.</summary>
-[ScriptType]
+[ScriptType, CallbackOrder(FrameOrder.LuaLooper - 1)]
 public sealed class FloatTween : Behaviour
 {
     private const int DefaultSpeed = 1;
@@ -16,27 +16,47 @@ public sealed class FloatTween : Behaviour
     private static readonly PerGame<float> floatValue = new();
     private static int behaviourCount;
 
-    private Vector3 originalPos;
-    private Vector3 shownPos;
+    private float restY;
+    private float shownY = float.NaN;
 
     /// <summary>Strokes a second. A change applies the next time an instance is enabled while no other is.</summary>
     [ScriptMember] public static int speed { get => strokes.Value; set => strokes.Value = value; }
 
     [ScriptMember] public static void SetSpeed(int newSpeed) => speed = newSpeed;
 
+    // The anchored position stays the same when the parent changes its size.
+    private float Y
+    {
+        get => Transform is RectTransform rect ? rect.AnchoredPosition.Y : Transform.LocalPosition.Y;
+        set
+        {
+            if (Transform is RectTransform rect)
+                rect.AnchoredPosition = rect.AnchoredPosition with { Y = value };
+            else
+                Transform.LocalPosition = Transform.LocalPosition with { Y = value };
+        }
+    }
+
     protected override void OnEnable() => RunDriver(isNew: behaviourCount++ == 0);
 
     protected override void OnDisable()
     {
         behaviourCount--;
-        MoveTo(0f);
+        Rest();
     }
 
     protected override void OnFrame()
     {
         // Scripts and restarts stop all tweens.
         RunDriver(isNew: false);
-        MoveTo(floatValue.Value * distance);
+        Rest();
+    }
+
+    protected override void OnLateFrame()
+    {
+        restY = Y;
+        Y += floatValue.Value * distance;
+        shownY = Y;
     }
 
     private static void RunDriver(bool isNew)
@@ -49,11 +69,11 @@ public sealed class FloatTween : Behaviour
         driver.Value = Tweens.Run(static (float value) => floatValue.Value = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
     }
 
-    private void MoveTo(float height)
+    // Scripts and tweens find it where it rests. Who has placed it since it was shown has said where that is.
+    private void Rest()
     {
-        // Layouts, pools and scripts may have moved it since.
-        originalPos += Transform.LocalPosition - shownPos;
-        shownPos = originalPos + Vector3.UnitY * height;
-        Transform.LocalPosition = shownPos;
+        if (Y.Equals(shownY))
+            Y = restY;
+        shownY = float.NaN;
     }
 }
