@@ -14,11 +14,11 @@ public sealed partial class GameObject
     /// <summary>Whether the children are idle objects of a pool.</summary>
     public bool HoldsPooledObjects { get; init; }
 
-    /// <summary>Whether the object itself is idle in a pool. When it leaves without a new parent, it joins the active scene.</summary>
+    /// <summary>Whether a pool holds the object itself, idle or handed out without a parent. When it leaves without a new one, it joins the active scene.</summary>
     public bool IsPooled => Transform.Parent is { GameObject.HoldsPooledObjects: true };
 
     /// <summary>Whether it is idle in a pool, itself or as a part of something.</summary>
-    public bool IsIdle => IsPooled || (!IsSpawned && Transform.Parent is { GameObject.IsIdle: true });
+    public bool IsIdle => !IsSpawned && (IsPooled || Transform.Parent is { GameObject.IsIdle: true });
 
     /// <summary>
     /// Ends the present use of the object and of all below it that has none of its own. A pool calls this once it has taken the object back,
@@ -26,7 +26,6 @@ public sealed partial class GameObject
     /// </summary>
     public void Free()
     {
-        IsSpawned = false;
         uses++;
         VisitParts(static (part, _) => part.UseNumber = uses, Transform);
         VisitParts(static (part, used) => part.EndUse(used), Transform);

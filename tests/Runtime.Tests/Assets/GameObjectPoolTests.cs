@@ -86,6 +86,23 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
+    public void An_instance_from_a_queue_is_in_use_before_it_has_a_parent()
+    {
+        var queue = new InstantiateQueue();
+        for (var use = 1; use <= 2; use++)
+        {
+            var lantern = Spawn(queue);
+            var reference = new PooledReference<Transform>(lantern.Transform);
+            Assert.False(lantern.IsIdle);
+            lantern.Transform.SetParent(null);
+            Assert.NotNull(reference.Target);
+            pool.Free(lantern);
+            Assert.True(lantern.IsIdle);
+            Assert.Null(reference.Target);
+        }
+    }
+
+    [Fact]
     public void A_queue_forgets_its_requests_when_the_game_stops()
     {
         var queue = new InstantiateQueue();

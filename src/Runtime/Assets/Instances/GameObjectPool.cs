@@ -124,6 +124,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
         }
         else if (lookup.Remove(instance, out var cache))
         {
+            instance.IsSpawned = false;
             instance.SetActive(false);
             instance.Transform.SetParent(root.Transform, keepWorldTransform: false);
             instance.Free();
