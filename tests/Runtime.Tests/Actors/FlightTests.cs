@@ -135,6 +135,12 @@ public sealed class FlightTests : ActorWorldTest
             Land();
             AssertAt(new Vector3(2.5f, 8.5f, 0f), model);
         }
+        model.GameObject.Free();
+        model.SetPosition(50f, 7f, 0f);
+        states.Clear();
+        model.Jump(jump);
+        Land();
+        AssertAt(new Vector3(50f, 8.5f, 0f), model);
     }
 
     [Theory]

@@ -195,6 +195,22 @@ public sealed class MoveableObjectTests : ActorWorldTest
     }
 
     [Fact]
+    public void A_pooled_model_is_shifted_by_its_offset_in_each_use()
+    {
+        var prefab = GameObject.CreateInert("minion");
+        prefab.AddComponent<MoveableObject>();
+        for (var use = 1; use <= 2; use++)
+        {
+            var model = GameObjectPool.Instance.Spawn(prefab)!.GetComponent<MoveableObject>()!;
+            model.Transform.Position = new Vector3(3f, 0f, 0f);
+            model.SetOffset(new Vector3(1f, 1.2f, 0f));
+            AssertAt(new Vector3(4f, 1.2f, 0f), model);
+            model.IsFly = use == 1;
+            GameObjectPool.Instance.Free(model.GameObject);
+        }
+    }
+
+    [Fact]
     public void Water_is_reported_at_once_and_then_at_each_change()
     {
         Block(GameLayers.Walkable, -1f, 9f, 0f);

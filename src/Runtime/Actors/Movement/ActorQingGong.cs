@@ -137,6 +137,8 @@ public sealed partial class ActorQingGong : Behaviour
             alwaysAnimated.Set(animator, AnimatorCullingMode.AlwaysAnimate);
     }
 
+    protected override void OnFreed() => hasValidStart = false;
+
     protected override void OnDisable()
     {
         alwaysAnimated.Clear();

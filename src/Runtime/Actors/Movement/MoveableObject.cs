@@ -153,10 +153,14 @@ public sealed partial class MoveableObject : Behaviour
         moving = rotating = false;
         qingGong.OrNull()?.Enabled = false;
         IsOnGround = true;
-        if (!isFly)
-            return;
-        (isFly, SetFlyHeight, fly_offset) = (false, 0f, Vector3.Zero);
-        PutAt(SnapToGround(Standing));
+        if (isFly)
+        {
+            (isFly, SetFlyHeight, fly_offset) = (false, 0f, Vector3.Zero);
+            PutAt(SnapToGround(Standing));
+        }
+        // The pool puts it where its prefab is, without offsets.
+        if (GameObject.IsPooled)
+            placedOffset = Vector3.Zero;
     }
 
     protected override void OnFrame()
