@@ -391,7 +391,7 @@ function ActorRender:SetDefLayer(layer) end
 ---@param isCastShadow boolean
 function ActorRender:SetIsCastShadow(isCastShadow) end
 
----Hides the model and its attached effects and stops its animator, or undoes that.
+---Hides the model and its attached effects and stops its animator, or shows them again. The animator then starts anew with its default states and parameters, but keeps triggers and layer weights.
 ---@param isCulled boolean
 function ActorRender:SetIsCulled(isCulled) end
 

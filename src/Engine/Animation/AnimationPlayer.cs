@@ -49,6 +49,13 @@ public abstract class AnimationPlayer : Behaviour
         AnimationPass.Remove(this);
     }
 
+    /// <summary>The next use begins in the pose from before the animation.</summary>
+    protected override void OnFreed()
+    {
+        if (!IsTearingDown)
+            rig?.Release();
+    }
+
     /// <inheritdoc cref="PreparePose"/>
     private protected abstract bool CollectSamples(AnimationRig target);
 

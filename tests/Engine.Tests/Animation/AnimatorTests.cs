@@ -165,6 +165,28 @@ public sealed class AnimatorTests : AnimationTest
         AssertNear(new Vector3(4, 0, 0), Hips);
     }
 
+    [Fact]
+    public void What_a_state_did_to_its_object_ends_with_the_use_but_stays_without_the_animator()
+    {
+        Load("""
+            "Animator": { "controller": "target.asset" }
+            """,
+            ("target.asset", """{ "class": "AnimatorController", "layers": [{ "states": [{ "name": "stand" }, { "name": "topple", "clip": "topple.asset" }] }] }"""),
+            ("topple.asset", """{ "class": "AnimationClip", "tracks": [{ "path": "", "property": "Position", "times": [0], "values": [0, 1, 0] }] }"""));
+        var animator = Actor.GetComponent<Animator>()!;
+        animator.Play("topple");
+        Run();
+        AssertNear(Vector3.UnitY, Actor.Transform.Position);
+        Actor.Free();
+        Actor.Transform.Position = Vector3.UnitX;
+        Run();
+        AssertNear(Vector3.UnitX, Actor.Transform.Position);
+        animator.Play("topple");
+        Run();
+        EngineObject.DestroyNow(animator);
+        AssertNear(Vector3.UnitY, Actor.Transform.Position);
+    }
+
     [Theory]
     [InlineData(AnimatorCullingMode.AlwaysAnimate, 0.5f, 5f)]
     [InlineData(AnimatorCullingMode.CullUpdateTransforms, 0.5f, 1f)]

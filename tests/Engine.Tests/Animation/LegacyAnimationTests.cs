@@ -72,5 +72,7 @@ public sealed class LegacyAnimationTests : AnimationTest
         Run();
         AssertNear(new Vector3(0, 4, 0), Hips);
         Assert.False(animation.Play("swim"));
+        Actor.Free();
+        AssertNear(Vector3.Zero, Hips);
     }
 }

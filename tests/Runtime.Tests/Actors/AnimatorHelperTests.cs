@@ -21,7 +21,8 @@ public sealed class AnimatorHelperTests : PresentationTest
                     "exitActions": [{ "eventName": "step", "eventParam": "out" }] },
                   { "class": "AnimatorTimelineBehaviour", "timelineEvents": [
                     { "normalizedTime": 0, "action": { "eventName": "step", "eventParam": "first" } },
-                    { "normalizedTime": 1, "action": { "eventName": "step", "eventParam": "last" } }] }] }] }],
+                    { "normalizedTime": 1, "action": { "eventName": "step", "eventParam": "last" } }] }] }] },
+                { "name": "Riding", "weight": 0, "states": [{ "name": "sit" }] }],
             }
             """,
         ["actor.prefab"] = """{ "Animator": { "controller": "controller.asset" }, "children": [{ "name": "Body" }] }""",
@@ -36,7 +37,8 @@ public sealed class AnimatorHelperTests : PresentationTest
               "template": "actor.prefab",
               "AnimatorSynchronizer": { "source": "./Rider", "integerParams": ["status"] },
               "children": [{ "name": "Rider", "template": "actor.prefab",
-                "AnimatorParameterGroup": { "animator": "../Rider", "parameters": [{ "Name": "status", "ParameterType": 3, "IntegerValue": 7 }] } }],
+                "AnimatorParameterGroup": { "animator": "../Rider", "parameters": [
+                  { "Name": "status", "ParameterType": 3, "IntegerValue": 7 }, { "Name": "go", "ParameterType": 9, "BooleanValue": true }] } }],
             }
             """,
     };
@@ -114,10 +116,13 @@ public sealed class AnimatorHelperTests : PresentationTest
     [InlineData(false, false, 7)]
     [InlineData(true, false, 3)]
     [InlineData(false, true, 3)]
-    public void A_preset_holds_again_when_its_animator_starts_anew(bool keepsState, bool isPreserved, int shownAgain)
+    public void A_preset_holds_again_when_its_animator_starts_anew_but_its_triggers_fire_once(bool keepsState, bool isPreserved, int shownAgain)
     {
         var copier = Spawn("copier");
         var rider = copier.Transform.Find("Rider")!.GetComponent<Animator>()!;
+        rider.Enabled = false;
+        rider.Enabled = true;
+        Assert.True(rider.GetBool("go"));
         Change();
         rider.KeepStateOnDisable = keepsState;
         if (isPreserved)
@@ -126,15 +131,15 @@ public sealed class AnimatorHelperTests : PresentationTest
         Change();
         rider.GameObject.SetActive(false);
         rider.GameObject.SetActive(true);
-        Assert.Equal(shownAgain, rider.GetInteger("status"));
+        Assert.Equal((shownAgain, false), (rider.GetInteger("status"), rider.GetBool("go")));
         var cull = rider.GameObject.AddComponent<AnimatorCull>();
         Change();
         cull.SetIsCulled(true);
         cull.SetIsCulled(false);
-        Assert.Equal(7, rider.GetInteger("status"));
+        Assert.Equal((7, false), (rider.GetInteger("status"), rider.GetBool("go")));
         Change();
         Reuse(copier, "copier");
-        Assert.Equal(7, rider.GetInteger("status"));
+        Assert.Equal((7, true), (rider.GetInteger("status"), rider.GetBool("go")));
         Change();
         rider.Enabled = false;
         rider.Rebind();
@@ -150,6 +155,7 @@ public sealed class AnimatorHelperTests : PresentationTest
         void Change()
         {
             rider.SetInteger("status", 3);
+            rider.ResetTrigger("go");
             Frame.Run();
             Assert.Equal(3, rider.GetInteger("status"));
         }
@@ -179,32 +185,63 @@ public sealed class AnimatorHelperTests : PresentationTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Unculling_restores_the_switch_and_the_initial_values(bool wasEnabled)
+    public void Unculling_restores_the_switch_and_the_initial_values_but_leaves_triggers_and_layer_weights(bool wasEnabled)
     {
         var animator = Listen("actor").Animator;
+        animator.Play("chop");
+        animator.SetLayerWeight(1, 1f);
+        Frame.Run();
         var cull = animator.GameObject.AddComponent<AnimatorCull>();
         animator.Enabled = wasEnabled;
         cull.SetIsCulled(true);
         Assert.False(animator.IsActiveAndEnabled);
-        animator.Play("chop");
         animator.SetFloat("pace", 3f);
+        animator.SetTrigger("go");
         cull.SetIsCulled(false);
         Assert.Equal((wasEnabled, 1f, true), (animator.Enabled, animator.GetFloat("pace"), animator.GetCurrentStateInfo(0).IsName("idle")));
+        Assert.Equal((true, 1f), (animator.GetBool("go"), animator.GetLayerWeight(1)));
+
+        // The next use begins without them, even if the actor is still culled.
+        cull.SetIsCulled(true);
+        Reuse(animator.GameObject, "actor");
+        cull.SetIsCulled(false);
+        Assert.Equal((false, 0f), (animator.GetBool("go"), animator.GetLayerWeight(1)));
+    }
+
+    [Fact]
+    public void What_is_set_on_an_actor_from_a_queue_before_he_has_his_parent_holds_in_each_use()
+    {
+        var (world, queue) = (new GameObject("world").Transform, new InstantiateQueue());
+        for (var use = 1; use <= 2; use++)
+        {
+            var waiting = GameObjectPool.Instance.SpawnAssetWithQueue("props", "actor.prefab", queue, 0);
+            RunUntil(() => !waiting.StillWaiting);
+            var animator = waiting.Instance!.GetComponent<Animator>()!;
+            animator.SetFloat("pace", use);
+            animator.Transform.SetParent(world);
+            Frame.Run();
+            Assert.Equal(use, animator.GetFloat("pace"));
+            GameObjectPool.Instance.Free(animator.GameObject);
+        }
     }
 
     [Theory]
     [InlineData(0.01)]
     [InlineData(0.1)]
-    public void The_start_delay_is_the_same_at_any_frame_rate(double frameSeconds)
+    public void The_start_delay_is_the_same_at_any_frame_rate_and_in_each_use(double frameSeconds)
     {
         var animator = Listen("actor").Animator;
         Time.Clock = new FixedStepClock(frameSeconds);
         Frame.Run();
         animator.GameObject.AddComponent<DelayAnimator>().delayTime = 1f;
-        RunSeconds(0.8f);
-        Assert.False(animator.Enabled);
-        RunSeconds(0.3f);
-        Assert.True(animator.Enabled);
+        for (var use = 1; use <= 2; use++)
+        {
+            RunSeconds(0.8f);
+            Assert.False(animator.Enabled);
+            RunSeconds(0.3f);
+            Assert.True(animator.Enabled);
+            Reuse(animator.GameObject, "actor");
+        }
     }
 
     [Fact]

@@ -65,10 +65,11 @@ public sealed class AttachmentTests : ActorWorldTest
         cull.SetIsCulled(true);
         cull.SetIsCulled(false);
         Assert.True(animator.GetBool("mount"));
+        animator.SetLayerWeight(2, 1f);
         cull.SetIsCulled(true);
         rider.RemoveMount();
         cull.SetIsCulled(false);
-        Assert.False(animator.GetBool("mount"));
+        Assert.Equal((false, 0f), (animator.GetBool("mount"), animator.GetLayerWeight(2)));
     }
 
     [Fact]
@@ -98,9 +99,12 @@ public sealed class AttachmentTests : ActorWorldTest
 
         rider.AddMount(mount, false, "Seat");
         Frame.Run();
+        rider.JumpUp(3);
         rider.GameObject.Free();
-        Frame.Run();
         AssertAt(Vector3.Zero, rider);
+        rider.Transform.Position = Vector3.UnitX;
+        Frame.Run();
+        AssertAt(Vector3.UnitX, rider);
         Assert.False(rider.HasMount());
     }
 

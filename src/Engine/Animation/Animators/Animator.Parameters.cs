@@ -44,13 +44,6 @@ public sealed partial class Animator
 
     [ScriptMember] public bool HasParameter(int hash) => Instance?.Graph.FindParameter(hash) >= 0;
 
-    /// <summary>Gives all parameters their defaults, but leaves the triggers.</summary>
-    public void ResetParameters()
-    {
-        Instance?.ResetValues(keepsTriggers: true);
-        Started.Raise();
-    }
-
     private double Get(int hash, string? name) =>
         Instance is { } running && FindParameter(running, hash, name) is >= 0 and var index ? running.Values[index] : 0.0;
 

@@ -51,6 +51,9 @@ public sealed partial class Animator : AnimationPlayer
     /// <summary>Raised whenever its parameters have their defaults, before anybody else sees or sets them.</summary>
     public event Action? Started;
 
+    /// <summary>Whether it has played in the present use of its object, so that a start isn't the first.</summary>
+    public bool HasPlayed { get; private set; }
+
     /// <summary>True while the animator is active and has a controller to play.</summary>
     [ScriptMember] public bool IsInitialized => IsActiveAndEnabled && Instance is not null;
 
@@ -109,10 +112,11 @@ public sealed partial class Animator : AnimationPlayer
         base.Rebind();
         visibility = null;
         NeedsFirstPose = true;
-        Instance?.Restart();
-        Started.Raise();
-        Interrupted.Raise();
+        Restart(isResumed: false);
     }
+
+    /// <summary>Returns to the default states and parameters, also while it is disabled. Triggers and the weights of the layers stay.</summary>
+    public void Resume() => Restart(isResumed: true);
 
     /// <summary>This animator's own instances of a class of state behaviour, in the order of layers and states.</summary>
     public T[] GetBehaviours<T>() where T : StateBehaviour => Instance is { } running ? [.. running.Behaviours.OfType<T>()] : [];
@@ -137,12 +141,21 @@ public sealed partial class Animator : AnimationPlayer
     protected override void OnDisable()
     {
         if (!KeepStateOnDisable)
-            Interrupt();
+        {
+            needsRestart = true;
+            instance?.Callbacks.Clear();
+            Interrupted.Raise();
+        }
         timelineSamples.Clear();
         base.OnDisable();
     }
 
-    protected override void OnFreed() => Interrupt();
+    protected override void OnFreed()
+    {
+        base.OnFreed();
+        HasPlayed = false;
+        Restart(isResumed: false);
+    }
 
     private protected override bool CollectSamples(AnimationRig target)
     {
@@ -164,10 +177,12 @@ public sealed partial class Animator : AnimationPlayer
         return true;
     }
 
-    private void Interrupt()
+    /// <summary>Starts anew at once, so that what is set before it is enabled holds.</summary>
+    private void Restart(bool isResumed)
     {
-        needsRestart = true;
-        instance?.Callbacks.Clear();
+        needsRestart = false;
+        instance?.Restart(isResumed);
+        Started.Raise();
         Interrupted.Raise();
     }
 
@@ -176,6 +191,7 @@ public sealed partial class Animator : AnimationPlayer
         // A callback that calls Update only gets a new pose.
         if (isUpdating || Instance is not { } running)
             return;
+        HasPlayed = true;
         var scaled = seconds * Speed;
         foreach (var layer in running.Layers)
             layer.Advance(float.IsFinite(scaled) ? scaled : 0f, PendingEvents);

@@ -31,20 +31,16 @@ internal sealed class ControllerInstance
 
     public Queue<StateCallback> Callbacks { get; } = new();
 
-    public void Restart()
+    /// <param name="isResumed">Leaves the triggers and the weights of the layers.</param>
+    public void Restart(bool isResumed = false)
     {
         Callbacks.Clear();
-        ResetValues(keepsTriggers: false);
         foreach (var layer in Layers)
-            layer.Restart();
-    }
-
-    public void ResetValues(bool keepsTriggers)
-    {
+            layer.Restart(isResumed);
         for (var i = 0; i < Values.Length; i++)
         {
             var parameter = Graph.Parameters[i];
-            if (!keepsTriggers || parameter.Type != AnimatorParameterType.Trigger)
+            if (!isResumed || parameter.Type != AnimatorParameterType.Trigger)
                 Values[i] = parameter.Type == AnimatorParameterType.Float ? parameter.DefaultFloat : parameter.Default;
         }
     }

@@ -32,9 +32,10 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     private float FadeFraction => IsInTransition ? Maths.Clamp01(fadeElapsed / fadeDuration) : 1f;
 
     /// <summary>Returns to the default state without exit callbacks.</summary>
-    public void Restart()
+    public void Restart(bool keepsWeight)
     {
-        Weight = index == 0 ? 1f : Maths.Clamp01(layer.Weight);
+        if (!keepsWeight)
+            Weight = index == 0 ? 1f : Maths.Clamp01(layer.Weight);
         count = 0;
         if (layer.Start is not null)
             states[count++] = new StatePlayback(layer.Start, 0.0);

@@ -1,12 +1,11 @@
-/// <summary>Switches a culled actor's animator off, and restarts it from its initial states when the actor is shown again.</summary>
+/// <summary>Switches a culled actor's animator off, and has it start anew when the actor is shown again.</summary>
 public sealed class AnimatorCull : Behaviour
 {
     private bool hadGetAnimator;
     private Animator? animator;
-    private int[]? defaultStateNames;
     private readonly Override<Behaviour, bool> culled = new(SuspendedState);
 
-    /// <summary>Finds the animator and records its initial states, each once.</summary>
+    /// <summary>Finds the animator, once.</summary>
     public Animator? TryInitAnimator()
     {
         if (!hadGetAnimator && !IsDestroyed)
@@ -14,11 +13,7 @@ public sealed class AnimatorCull : Behaviour
             hadGetAnimator = true;
             animator = GetComponentInChildren<Animator>();
         }
-        if (animator == null)
-            return null;
-        if (defaultStateNames is null && animator.Controller != null)
-            defaultStateNames = [.. Enumerable.Range(0, animator.LayerCount).Select(layer => animator.GetCurrentStateInfo(layer).ShortNameHash)];
-        return animator;
+        return animator.OrNull();
     }
 
     public void SetIsCulled(bool isCulled)
@@ -31,23 +26,13 @@ public sealed class AnimatorCull : Behaviour
             return;
         }
 
-        // Enabling restarts the animator, which would undo the resumed states if it came second.
-        culled.Clear();
+        // Enabling it first would restart it as well, and so drop the triggers that were set meanwhile.
         ResumeAnimatorData();
+        culled.Clear();
     }
 
-    /// <summary>Plays the recorded states and resets all parameters but the triggers.</summary>
-    public void ResumeAnimatorData()
-    {
-        if (animator == null || animator.Controller == null)
-            return;
-        if (defaultStateNames?.Length == animator.LayerCount)
-        {
-            for (var layer = 0; layer < defaultStateNames.Length; layer++)
-                animator.Play(defaultStateNames[layer], layer);
-        }
-        animator.ResetParameters();
-    }
+    /// <summary>Returns to the default states and parameters; triggers and the weights of layers stay.</summary>
+    public void ResumeAnimatorData() => animator.OrNull()?.Resume();
 
     protected override void OnCreate() => TryInitAnimator();
 }

@@ -1,4 +1,4 @@
-/// <summary>A preset of parameter values, with which an animator starts each time.</summary>
+/// <summary>A preset of parameter values, with which an animator starts each time. Triggers fire only once in each use.</summary>
 public sealed class AnimatorParameterGroup : Behaviour
 {
     public Animator? animator;
@@ -7,7 +7,7 @@ public sealed class AnimatorParameterGroup : Behaviour
 
     public Animator? GetAnimator() => animator;
 
-    public void SetParameters()
+    public void SetParameters(bool withTriggers = true)
     {
         if (IsDestroyed || animator == null)
             return;
@@ -22,7 +22,8 @@ public sealed class AnimatorParameterGroup : Behaviour
                 case AnimatorParameterType.Int:
                     animator.SetInteger(id, parameter.IntegerValue);
                     break;
-                case AnimatorParameterType.Bool or AnimatorParameterType.Trigger:
+                case AnimatorParameterType.Bool:
+                case AnimatorParameterType.Trigger when withTriggers:
                     animator.SetBool(id, parameter.BooleanValue);
                     break;
             }
@@ -33,7 +34,8 @@ public sealed class AnimatorParameterGroup : Behaviour
     {
         if (!activeOnInitialize || animator == null)
             return;
-        animator.Started += SetParameters;
+        // What fires when an actor appears doesn't fire again whenever he was hidden.
+        animator.Started += () => SetParameters(withTriggers: animator is { HasPlayed: false });
         SetParameters();
     }
 

@@ -5,13 +5,19 @@ public sealed class DelayAnimator : Behaviour
     public float delayTime = 5f;
 
     private float startTime;
-    private bool needDelay = true;
+    private bool needDelay;
     private Animator? ani;
 
     protected override void OnStart()
     {
         ani = GetComponent<Animator>();
-        ani.OrNull()?.Enabled = false;
+        Delay();
+    }
+
+    protected override void OnFreed()
+    {
+        if (IsFreedWith(Transform))
+            Delay();
     }
 
     protected override void OnFrame()
@@ -23,5 +29,11 @@ public sealed class DelayAnimator : Behaviour
             return;
         needDelay = false;
         ani.Enabled = true;
+    }
+
+    private void Delay()
+    {
+        (startTime, needDelay) = (0f, true);
+        ani.OrNull()?.Enabled = false;
     }
 }

@@ -74,7 +74,10 @@ public sealed partial class ActorRender : Behaviour
         UpdateLayers();
     }
 
-    /// <summary>Hides the model and its attached effects and stops its animator, or undoes that.</summary>
+    /// <summary>
+    /// Hides the model and its attached effects and stops its animator, or shows them again. The animator then starts anew with its default states and
+    /// parameters, but keeps triggers and layer weights.
+    /// </summary>
     [ScriptMember]
     public void SetIsCulled(bool isCulled)
     {

@@ -79,6 +79,7 @@ public sealed partial class ActorAttachment
 
     protected override void OnFreed()
     {
+        jumpState = NoJump;
         if (!IsFreedWith(mount.OrNull()?.Transform))
             RemoveMount();
     }
@@ -120,10 +121,11 @@ public sealed partial class ActorAttachment
         lastPos = Transform.LocalPosition;
         targetPos = Vector3.Zero;
         ResetLocalPose();
-        if (animator == null || !animator.IsActiveAndEnabled || animator.LayerCount <= 1)
+        if (animator == null || animator.LayerCount <= 1)
             return;
+        // Also while he is culled, since the weights outlast that; but nobody sees him get off then.
         animator.SetBool(MountHash, false);
-        if (firesTrigger)
+        if (firesTrigger && animator.IsActiveAndEnabled)
             animator.SetTrigger("MountDown");
         for (var layer = FirstRidingLayer; layer <= LastRidingLayer && layer < animator.LayerCount; layer++)
             animator.SetLayerWeight(layer, 0f);
