@@ -29,6 +29,18 @@ public sealed class SurroundingsTests : EngineTest
         Assert.Equal((Color.White, Color.Black, Color.White), (SceneEnvironment.AmbientSky, SceneEnvironment.AmbientGround, SceneEnvironment.FogColor));
     }
 
+    [Fact]
+    public void A_clock_that_goes_on_from_map_to_map_shows_over_the_surroundings_of_each()
+    {
+        var clock = new Override<float>(SceneEnvironment.FogEndState);
+        clock.Set(9f);
+        var map = Surround(4f);
+        Assert.Equal((9f, 0.5f), (SceneEnvironment.FogEnd, SceneEnvironment.FogStart));
+        clock.Clear();
+        Assert.Equal(4f, SceneEnvironment.FogEnd);
+        EngineObject.DestroyNow(map);
+    }
+
     private static GameObject Surround(float fogEnd)
     {
         var scene = new GameObject("surroundings");

@@ -51,7 +51,6 @@ public sealed class DayNightTests : AtmosphereTest
         clock.GameObject.Free();
         Assert.Equal(day, Sun.Intensity);
         clock.dayNightTime = 0f;
-        clock.Steam();
         Pass(2f);
         Assert.InRange(clock.dayNightTime, 1.9f, 2.1f);
     }
@@ -174,6 +173,26 @@ public sealed class DayNightTests : AtmosphereTest
                     break;
             }
         }
+    }
+
+    [Fact]
+    public void Two_clocks_take_turns_with_one_sun()
+    {
+        SceneEnvironment.FogColor = Color.White;
+        DayNightStartup day = Clock(0.9f), eclipse = Clock(0.1f);
+        for (var turn = 0; turn < 4; turn++)
+        {
+            var isDay = turn % 2 == 0;
+            (day.Enabled, eclipse.Enabled) = (isDay, !isDay);
+            RunFrames(2);
+            var light = isDay ? 0.9f : 0.1f;
+            Assert.Equal((light, new Color(light, 0f, 0f)), (Sun.Intensity, SceneEnvironment.FogColor));
+        }
+        day.Enabled = eclipse.Enabled = false;
+        Assert.Equal((0.1f, Color.White), (Sun.Intensity, SceneEnvironment.FogColor));
+
+        DayNightStartup Clock(float light) => Add<DayNightStartup>(clock =>
+            (clock.sunLight, clock.mainLightIntensity, clock.nfFog) = (Sun, AnimationCurve.Linear(0f, light, 1f, light), Solid(new Color(light, 0f, 0f))));
     }
 
     [Fact]

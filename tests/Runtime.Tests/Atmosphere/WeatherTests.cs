@@ -327,7 +327,7 @@ public sealed class WeatherTests : AtmosphereTest
     public void A_weather_sets_the_sun_in_each_frame_until_the_settings_leave_it_out(bool isOtherPipeline)
     {
         config.weatherInfos![3].mainLightIntensity = AnimationCurve.Linear(0f, 0.25f, 1f, 0.25f);
-        Host([3]);
+        var host = Host([3]);
         RunFrames(3);
         Sun.Intensity = 0.9f;
         Frame.Run();
@@ -338,6 +338,7 @@ public sealed class WeatherTests : AtmosphereTest
         else
             Pipeline.srpFeaturesSetting = DataAsset.Create<SrpFeaturesProfile>();
         Frame.Run();
+        host.SetTime(10f);
         Assert.Equal((0.9f, true), (Sun.Intensity, rain.ForceRenderingOff));
         GraphicsSettings.PipelineAsset = Pipeline;
     }

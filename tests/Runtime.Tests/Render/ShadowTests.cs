@@ -18,6 +18,8 @@ public sealed class ShadowTests : PipelineTest
         var sun = new GameObject("sun").AddComponent<Light>();
         sun.Type = LightType.Directional;
         sun.Shadows = LightShadows.Hard;
+        // The object may have the sun's disc too.
+        sun.Transform.LocalScale = new Vector3(10000);
         var wall = Box(new Vector3(0, 0, distance), new Vector3(200, 200, 1), Lit(Color.White)).GetComponent<MeshRenderer>()!;
         // Stands between the sun and the wall, behind the camera.
         Box(new Vector3(0, 0, -9), new Vector3(distance, distance, 1) / 2f, Lit(Color.White));

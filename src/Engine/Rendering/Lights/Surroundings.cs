@@ -2,11 +2,12 @@ namespace Engine;
 
 /// <summary>
 /// Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> while it is enabled. Colours that are left out
-/// stay as they are.
+/// stay as they are, and so does what a clock, a weather or a sky sets.
 /// </summary>
 public sealed class Surroundings : Behaviour
 {
-    private readonly OverrideSet overrides = new();
+    // Below those of a clock, a weather or a sky, which may go on from map to map.
+    private readonly OverrideSet overrides = new(rank: -1);
 
     public Material? Sky;
 

@@ -170,11 +170,11 @@ public sealed class FeatureOwnersTests : EffectTest
     }
 
     [Fact]
-    public void A_wave_ends_with_the_helper_that_plays_it()
+    public void A_wave_plays_in_the_profile_of_a_map_and_ends_with_its_helper()
     {
         Pipeline.postProcessing.scenePostProcessing = (PipelinePostProcessingSetting.PostProcessingFlag)127;
-        Camera.GameObject.AddComponent<Volume>();
         var helper = Camera.GameObject.AddComponent<PostEffectHelper>();
+        new GameObject("Main").AddComponent<SceneOptimize>().volumeProfile = DataAsset.Create<VolumeProfile>();
         var plain = Settle();
         helper.StartDistortion(2f, 0f, 5f);
         Assert.True(Difference(plain, Settle()) > 20);

@@ -36,7 +36,7 @@ public static class ShadowUtils
     public static void SetupShadowCasterConstantBuffer(CommandBuffer cmd, in VisibleLight shadowLight, Vector4 shadowBias)
     {
         cmd.SetGlobalVector(shadowBiasId, shadowBias);
-        cmd.SetGlobalVector(lightDirectionId, new Vector4(-shadowLight.LocalToWorld.Column(2).Xyz(), 0f));
+        cmd.SetGlobalVector(lightDirectionId, shadowLight.Source);
     }
 
     /// <summary>The largest square tiles of which that many fit into a map.</summary>

@@ -21,6 +21,9 @@ internal static class DayNightLighting
             return;
         clock.dayNightTime = clock.Wrap(clock.dayNightTime);
         var progress = clock.Progress;
+        // Another clock may have run while this one was disabled; what that has left goes below.
+        if (clock.AppliedFrame < 0)
+            clock.Overrides.Clear();
         (clock.TurnsSun, clock.AppliedFrame) = (turnsSun, Time.FrameCount);
         if (clock.sunLight != null)
             ApplyToSun(clock, clock.sunLight);

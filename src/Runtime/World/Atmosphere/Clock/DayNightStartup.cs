@@ -56,6 +56,8 @@ public sealed class DayNightStartup : DayNightClock
     protected override void OnFreed()
     {
         base.OnFreed();
+        // A move stops the clock until it has been undone.
+        isUpdate |= updateMoveTime;
         updateMoveTime = false;
     }
 

@@ -37,7 +37,7 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
     {
         weatherSystem?.SetTime(time);
         // The weather runs after the opaque objects, which would be drawn once more in the light of the old hour.
-        if (weatherSystem is { HasOutputs: true } && sun != null)
+        if (sunIntensity.IsSet && sun != null)
             ApplyToSun(isEarly: true);
     }
 

@@ -18,8 +18,8 @@ public sealed partial class WeatherSystem
 
     private (float Light, Color Fog) scene = (1f, SceneEnvironment.FogColor);
 
-    /// <summary>It has run in a frame.</summary>
-    internal bool HasOutputs { get; private set; }
+    // It has run in a frame.
+    private bool hasOutputs;
 
     public float weatherSystemTime { get; private set; }
     public float mainLightAngle { get; private set; }
@@ -125,6 +125,6 @@ public sealed partial class WeatherSystem
         fadeStart.mainLightIntensity = lastLight is null && lastLightOffset == 0f ? null : MathF.Max((lastLight ?? scene.Light) + lastLightOffset, 0f);
         outsideAreas = WeatherValues.Lerp(fadeStart, Read(curWeather, state.weatherProg, state.gradientProg), state.gradientProg, scene);
         shown = AddAreas(outsideAreas);
-        HasOutputs = true;
+        hasOutputs = true;
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class WeatherSystem
     public void SetTime(float time)
     {
         dayPassTime = time;
-        if (HasOutputs)
+        if (hasOutputs)
             UpdateOutputs();
     }
 

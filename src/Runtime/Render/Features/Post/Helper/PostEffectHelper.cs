@@ -6,11 +6,13 @@ public sealed class PostEffectHelper : Behaviour
 {
     private readonly List<IPostEffect> postEffects = [];
 
-    private Volume? volume;
     private PostEffectDistortion? distortion;
     private PostEffectDepthOfField? depthOfField;
     private PostEffectBloom? bloom;
     private PostEffectColorLut? postEffectColorLut;
+
+    // Looked up anew, since a map may give the camera its volume later.
+    private Volume? volume => GetComponent<Volume>();
 
     [ScriptMember] public DistortionMode distortionMode = DistortionMode.Wave;
     [ScriptMember] public float distortionWaveStrength = 2f;
@@ -52,7 +54,6 @@ public sealed class PostEffectHelper : Behaviour
 
     protected override void OnCreate()
     {
-        volume = GetComponent<Volume>();
         var camera = GetComponent<Camera>();
         distortion = new PostEffectDistortion(camera);
         depthOfField = new PostEffectDepthOfField(camera);
