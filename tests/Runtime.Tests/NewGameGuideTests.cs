@@ -61,23 +61,27 @@ public sealed partial class NewGameGuideTests : GuideTest
         }
     }
 
-    [Fact]
-    public void Players_get_changed_scripts_from_a_server()
+    [Theory]
+    [InlineData("")]
+    [InlineData("1,2,3")]
+    public void Players_get_changed_scripts_from_a_server(string assetKey)
     {
         var offered = Directory.CreateDirectory(Path.Join(Folder, "server/download"));
         using var server = new ContentServer(offered.FullName);
+        var data = Directory.CreateDirectory(Path.Join(Folder, "data"));
+        File.WriteAllText(Path.Join(data.FullName, "platform-agent.json"), $$"""{ "encryptKey": "{{assetKey}}" }""");
         var start = Path.Join(Game, "lua/lib/startup.lua");
         File.WriteAllText(start, $"Wait.Run(function() require('update')('{server.Url}') Wait.Seconds(1) Engine.Application.Quit() end)");
-        GamePacker.Pack(new PackOptions(Game, offered.Parent!.FullName));
-        GamePacker.Pack(new PackOptions(Game, Folder));
+        GamePacker.Pack(new PackOptions(Game, offered.Parent!.FullName) { AssetKey = assetKey });
+        GamePacker.Pack(new PackOptions(Game, Folder) { AssetKey = assetKey });
         Assert.Empty(PlayerRun.Of(Folder, "--frames", "100000").Problems);
-        Assert.False(Directory.Exists(Path.Join(Folder, "data/BundleCache"))); // they have them all
+        Assert.Empty(data.GetDirectories("*BundleCache")); // they have them all
 
         File.WriteAllText(start, "print_log('the second version') Engine.Application.Quit()");
-        GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName));
+        GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName) { AssetKey = assetKey });
         var run = PlayerRun.Of(Folder, "--frames", "100000");
         Assert.Empty(run.Problems);
-        Assert.Single(Directory.GetFiles(Path.Join(Folder, "data/BundleCache/LuaAssetBundle/lua")));
+        Assert.Single(data.GetFiles("*lib-*", SearchOption.AllDirectories), file => file.FullName.Contains("BundleCache", StringComparison.Ordinal));
         Assert.Contains("[info] the second version", run.Log);
     }
 

@@ -19,7 +19,7 @@ public static class ProgramAssets
     /// <summary>The asset of this name and type, found as in a bundle; null if there is none.</summary>
     public static T? Load<T>(string name) where T : EngineObject => Bundle.OrNull()?.Load<T>(name);
 
-    /// <summary>Takes back what a game has changed in the settings that came with the program.</summary>
+    /// <summary>Takes back what a game has changed in the settings and materials that came with the program.</summary>
     public static void Restore()
     {
         foreach (var stored in Bundle.OrNull()?.Objects ?? [])

@@ -62,14 +62,23 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         return null;
     }
 
-    /// <summary>Gives a loaded data asset the values of its file again, unless its class has <see cref="OutlivesRestartAttribute"/>.</summary>
+    /// <summary>Makes a loaded data asset or material what its file says again, unless its class has <see cref="OutlivesRestartAttribute"/>.</summary>
     public void Restore()
     {
-        if (loaded is not DataAsset asset || asset == null || asset.GetType().IsDefined(typeof(OutlivesRestartAttribute), inherit: true) || Decode() is not byte[] data)
+        if (loaded == null || loaded is not (DataAsset or Material) || loaded.GetType().IsDefined(typeof(OutlivesRestartAttribute), inherit: true))
             return;
-        var fresh = new DataAssetReader(data, new StoredSource(this)).Read();
-        Publish(asset);
-        asset.Reload(fresh);
+        switch (loaded, Decode())
+        {
+            case (DataAsset asset, byte[] data):
+                asset.Become(new DataAssetReader(data, new StoredSource(this)).Read());
+                break;
+            case (DataAsset asset, DataAsset fresh):
+                asset.Become(fresh);
+                break;
+            case (Material material, byte[] data):
+                material.Become(new MaterialReader(data, new StoredSource(this)).Read());
+                break;
+        }
     }
 
     /// <summary>What its kind reads.</summary>
@@ -134,9 +143,10 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         return useCount == 0;
     }
 
+    /// <summary>Makes a new object known, also before it is complete, since its links may lead back to it. One that is read to restore this one stays unknown.</summary>
     public void Publish(EngineObject made)
     {
-        if (ReferenceEquals(loaded, made))
+        if (loaded != null)
             return;
         if (made.Name.Length == 0)
             made.Name = Name;

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Engine;
 
 /// <summary>
@@ -51,13 +53,19 @@ public abstract class DataAsset : EngineObject
         return copy.Enable();
     }
 
-    /// <summary>Takes on the values of another asset of its class, as if it had been loaded with them.</summary>
-    internal void Reload(DataAsset fresh)
+    /// <summary>
+    /// Takes the place of another asset of its class, which was just read and isn't used by anyone. What the class has derived from its old
+    /// values goes with them: all fields are taken over, not only the saved ones.
+    /// </summary>
+    internal void Become(DataAsset fresh)
     {
         if (isEnabled)
             OnDisable();
-        using var map = CloneMap.Take();
-        SavedType.Of(GetType()).Copy(fresh, this, map);
+        for (var type = GetType(); type != typeof(DataAsset); type = type.BaseType!)
+        {
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                field.SetValue(this, field.GetValue(fresh));
+        }
         Enable();
     }
 

@@ -220,6 +220,9 @@ public sealed class Material : EngineObject
         own.Keywords.CopyFrom(other.state.Keywords);
     }
 
+    /// <summary>Takes over all that another material has, also its shader and queue.</summary>
+    internal void Become(Material other) => state = other.state.Copy();
+
     /// <summary>Pins the current state for a recorded draw.</summary>
     internal MaterialState Capture() => state.Capture();
 

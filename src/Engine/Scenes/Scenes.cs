@@ -13,6 +13,9 @@ public static class Scenes
     /// <summary>Raised after the active scene has become another one: the old and the new.</summary>
     [ScriptMember] public static event Action<Scene, Scene>? ActiveChanged;
 
+    /// <summary>Raised with the roots of a loaded scene before any of its objects is active.</summary>
+    public static event Action<IReadOnlyList<GameObject>>? Built;
+
     /// <summary>Resolves the names of scenes that are not registered with the program; by default it searches the open bundles.</summary>
     internal static Func<string, SceneAsset?> Source { get; set; } = Bundle.FindByName<SceneAsset>;
 
@@ -183,6 +186,7 @@ public static class Scenes
         try
         {
             var roots = load.Asset.Build();
+            Built.Raise(roots);
             foreach (var root in roots)
                 scene.Add(root);
             scene.IsLoaded = true;

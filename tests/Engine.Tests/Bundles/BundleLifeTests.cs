@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 
 namespace Engine.Tests;
@@ -64,11 +65,30 @@ public sealed class BundleLifeTests : BundleTest
         address.server = "chosen";
         var (a, b) = (ProgramAssets.Load<Settings>("a")!, ProgramAssets.Load<Settings>("b")!);
         (a.level, a.nested.label, a.next) = (5, "changed", null);
+        Assert.Equal("5 changed", a.Summary);
         ProgramAssets.Restore();
-        Assert.Equal((1, new Nested().label, b, "chosen"), (a.level, a.nested.label, a.next, address.server));
+        Assert.Equal((1, new Nested().label, b, "chosen", "1 "), (a.level, a.nested.label, a.next, address.server, a.Summary));
         Assert.Same(a, ProgramAssets.Load<Settings>("a"));
         ProgramAssets.Close();
         Assert.Equal(["disable 1", "disable 2", "disable 2", "disable 5", "enable 1", "enable 1", "enable 2", "enable 2"], Settings.Calls.Order());
+    }
+
+    [Fact]
+    public void Materials_and_the_clips_of_models_are_as_in_the_program_s_files_again()
+    {
+        ProgramAssets.Open(Write("program", ("assets/run.clip", """{ "WrapMode": "Loop" }"""), ("assets/fur.mat", """{ "shader": "Brennik/Lit", "values": { "_Smoothness": 0.5 }, "keywords": ["WET"] }""")));
+        var clip = ProgramAssets.Load<AnimationClip>("run")!;
+        clip.WrapMode = WrapMode.PingPong;
+        var fur = ProgramAssets.Load<Material>("fur")!;
+        var variant = Material.DerivedFrom(fur);
+        fur.SetFloat("_Smoothness", 1f);
+        fur.SetColor("_MainColor", Color.Black);
+        fur.DisableKeyword("WET");
+        fur.RenderQueue = 3000;
+        ProgramAssets.Restore();
+        Assert.Equal(WrapMode.Loop, clip.WrapMode);
+        Assert.Equal((0.5f, Vector4.One, true, fur.Shader.RenderQueue), (variant.GetFloat("_Smoothness"), variant.GetVector("_MainColor"), variant.IsKeywordEnabled("WET"), fur.RenderQueue));
+        ProgramAssets.Close();
     }
 
     [Fact]

@@ -38,6 +38,8 @@ public abstract class BundleTest : EngineTest
                 ".prefab" => "template",
                 ".scene" => "scene",
                 ".asset" => "data",
+                ".mat" => "material",
+                ".clip" => "animation",
                 _ => "text",
             };
             writer.Add(name, kind, Path.GetFileNameWithoutExtension(name), kind == "text" ? bytes : DataText.Parse(bytes).Data);

@@ -93,6 +93,11 @@ public sealed class Settings : DataAsset
     public Nested nested = new();
     public Settings? next;
 
+    private string? summary;
+
+    /// <summary>Made from the fields once.</summary>
+    public string Summary => summary ??= $"{level} {nested.label}";
+
     protected override void OnEnable() => Calls.Add($"enable {level}");
 
     protected override void OnDisable() => Calls.Add($"disable {level}");

@@ -216,6 +216,23 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void A_loaded_scene_with_a_root_of_its_own_leaves_the_game_running_as_it_is()
+    {
+        Write("maps/town.scene", """{ "objects": [{ "name": "Client", "Brennik.EventDispatcher": {}, "Brennik.GameRoot": {}, "EventSystem": {} }, { "name": "Gate" }] }""");
+        Play("");
+        OpenBundle("maps");
+        var running = (GameRoot.Instance, EventDispatcher.Instance, State);
+        Scenes.Load("town", SceneLoadMode.Additive);
+        Frame.Run();
+        Frame.Run();
+        Assert.NotNull(GameObject.Find("Gate"));
+        Assert.Equal(running, (GameRoot.Instance, EventDispatcher.Instance, State));
+        Assert.Null(EventSystem.Current);
+        GameRoot.Instance!.Restart();
+        RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != running.State);
+    }
+
+    [Fact]
     public void Lists_that_a_restart_leaves_behind_say_nothing_of_their_callbacks()
     {
         Play("");

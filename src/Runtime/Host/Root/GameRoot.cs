@@ -52,6 +52,7 @@ public sealed partial class GameRoot : Behaviour
         }
         StartCrashReports();
         Instance = this;
+        Scenes.Built += LeaveOutSecondRoots;
         GameObject.KeepInGame();
         _ = Scheduler.Instance; // from now on posted and delayed tasks run
         AddConsoleLog();
@@ -80,6 +81,7 @@ public sealed partial class GameRoot : Behaviour
 
     protected override void OnDestroy()
     {
+        Scenes.Built -= LeaveOutSecondRoots;
         Application.LowMemory -= OnLowMemory;
         if (ReferenceEquals(Instance, this))
             Instance = null;
@@ -94,6 +96,16 @@ public sealed partial class GameRoot : Behaviour
             Log.Error("The shader \"Qel/UIDefault\" is missing; the UI keeps its built-in look.");
         OverrideOrderGroupMgr.Instance.OnGameStartup();
         StartGame();
+    }
+
+    /// <summary>The first scene, or one made from it, may be loaded while the game runs: its scripts, UI and event system would run twice.</summary>
+    private static void LeaveOutSecondRoots(IReadOnlyList<GameObject> roots)
+    {
+        foreach (var second in roots.SelectMany(static root => root.GetComponentsInChildren<GameRoot>(includeInactive: true)))
+        {
+            Log.Info($"The game runs already, so the loaded scene's '{second.GameObject.Name}' with the component GameRoot stays inactive, and all below it.");
+            second.GameObject.SetActive(false);
+        }
     }
 
     private static void StartCrashReports()

@@ -1,7 +1,7 @@
 namespace QZPostProcessing;
 
 /// <summary>The settings of one effect of the layer post stack. A derived class declares each as a public parameter field.</summary>
-[ScriptType("QZPostProcessing.QZPostProcessEffectSettings")]
+[ScriptType("QZPostProcessing.QZPostProcessEffectSettings", HasNew = true)]
 public class QZPostProcessEffectSettings : DataAsset
 {
     /// <summary>Inactive settings are left out when their volume is blended.</summary>
@@ -9,11 +9,8 @@ public class QZPostProcessEffectSettings : DataAsset
 
     [ScriptMember] public QZBoolParameter enabled = new() { overrideState = true };
 
-    [ScriptMember]
-    public QZPostProcessEffectSettings() => parameters = new QZParameterList(this);
-
     /// <summary>Settings of one class have their parameters at the same indices.</summary>
-    public IReadOnlyList<QZParameterOverride> parameters { get; }
+    public IReadOnlyList<QZParameterOverride> parameters => field ??= new QZParameterList(this);
 
     [ScriptMember]
     public void SetAllOverridesTo(bool state, bool excludeEnabled = true)
