@@ -1124,7 +1124,7 @@ Brennik = {}
 ---@field AmbientSkyColor Color
 ---@field AmbientEquatorColor Color
 ---@field AmbientGroundColor Color
----@field CustomReflection Engine.Texture?
+---@field CustomReflection Engine.Cubemap?
 ---@field ReflectionIntensity number
 ---@field Fog boolean
 Brennik.CameraEnvLighting = {}

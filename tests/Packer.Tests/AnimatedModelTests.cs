@@ -36,11 +36,13 @@ public sealed class AnimatedModelTests : PackerTest
             { "class": "AnimatorController", "layers": [{ "name": "Base", "states": [
               { "name": "bend", "clip": "arm.glb#Linaer", "transitions": [{ "to": "rest" }] }] }] }
             """);
+        Write("models/arm.prefab", """{ "MeshFilter": { "mesh": "arm.glb" }, "Animation": { "clip": "arm.glb", "clib": 1 } }""");
         var result = Pack();
         Assert.Collection(result.Warnings,
             warning => Assert.EndsWith("arm.asset:2: the layer 'Base' has no state 'rest'", warning),
-            warning => Assert.EndsWith("arm.asset:2: there is no AnimationClip 'arm.glb#Linaer'", warning),
-            warning => Assert.Contains("'skin' is imported without MetallicRoughness", warning));
+            warning => Assert.EndsWith("arm.asset:2: there is no AnimationClip 'arm.glb#Linaer', but 'Step', 'Linear', 'Cubic'", warning),
+            warning => Assert.Contains("'skin' is imported without MetallicRoughness", warning),
+            warning => Assert.EndsWith("arm.prefab:1: Animation has no field 'clib'", warning));
         var material = OpenPackaged(result, "models").Load<GameObject>("arm.glb")!.GetComponentInChildren<Renderer>(includeInactive: true)!.SharedMaterial!;
         Assert.Equal(0.2f, material.GetColor("_MainColor").ToLinear().G, 1e-4f);
         Assert.Equal(2, material.GetTexture("_MainTex")!.Width);

@@ -8,6 +8,7 @@ public sealed class ModelTests : PackerTest
     /// <summary>A triangle that faces up, in glTF's space: x to the left, front faces counter-clockwise.</summary>
     private static readonly Vector3[] Triangle = [new(0, 0, 0), new(0, 0, 1), new(1, 0, 0)];
 
+    /// <summary>The model's bounds are rounded, as some exporters do.</summary>
     [Fact]
     public void Models_are_mirrored_and_still_seen_from_their_front()
     {
@@ -16,40 +17,42 @@ public sealed class ModelTests : PackerTest
             {
               "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0, "translation": [5, 0, 0] }],
               "meshes": [{ "name": "Roof", "primitives": [{ "attributes": { "POSITION": 0 } }] }],
-              "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
+              "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [0.9999, 0, 0.9999] }],
               "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
               "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
             }
             """);
         var models = OpenPackaged(Pack(), "models");
 
-        Assert.Equal(new Vector3(-5, 0, 0), models.Load<GameObject>("roof.gltf")!.Transform.LocalPosition);
         var mesh = models.Load<Mesh>("roof.gltf")!;
-        Assert.Equal([new(0, 0, 0), new(0, 0, 1), new(-1, 0, 0)], mesh.Vertices);
+        Assert.Equal([new(-5, 0, 0), new(-5, 0, 1), new(-6, 0, 0)], mesh.Vertices);
         Assert.Equal(Vector3.UnitY, mesh.Normals[0]);
     }
 
-    /// <summary>The game's own rotation and scale replace those of a prefab's root, so a model's look mustn't depend on them.</summary>
+    /// <summary>The game's own position, rotation and scale replace those of a prefab's root, so a model's look mustn't depend on them.</summary>
     [Theory]
     [InlineData(""" "scale": [2, 2, 2] """)]
     [InlineData(""" "rotation": [-0.6, 0, 0, 0.8], "scale": [0.01, 0.01, 0.01] """)]
     [InlineData(""" "scale": [-1, 2, 1] """)]
     [InlineData(""" "scale": [1, 1, 3] """)] // skews the child
-    public void A_model_with_a_turned_root_stands_as_it_was_made(string root)
+    [InlineData(""" "translation": [6, 7, 8] """)]
+    [InlineData(""" "translation": [6, 7, 8] """, 0)]
+    [InlineData(""" "translation": [6, 7, 8], "rotation": [-0.6, 0, 0, 0.8], "scale": [2, 2, 2] """)]
+    public void A_model_with_a_moved_root_stands_as_it_was_made(string root, int childMesh = 1)
     {
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
         Write("models/roof.gltf", $$"""
             {
               "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }],
-              "nodes": [{ "mesh": 0, "children": [1], {{root}} }, { "mesh": 0, "translation": [3, 4, 5], "rotation": [0, 0.6, 0, 0.8] }],
-              "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 } }] }],
+              "nodes": [{ "mesh": 0, "children": [1], {{root}} }, { "mesh": {{childMesh}}, "translation": [3, 4, 5], "rotation": [0, 0.6, 0, 0.8] }],
+              "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 } }] }, { "primitives": [{ "attributes": { "POSITION": 0 } }] }],
               "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] }],
               "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
               "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
             }
             """);
         var roof = EngineObject.Instantiate(OpenPackaged(Pack(), "models").Load<GameObject>("roof.gltf")!);
-        (roof.Transform.LocalRotation, roof.Transform.LocalScale) = (Quaternion.Identity, Vector3.One);
+        (roof.Transform.LocalPosition, roof.Transform.LocalRotation, roof.Transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
         var nodes = SharpGLTF.Schema2.ModelRoot.Load($"{Game}/models/roof.gltf").LogicalNodes;
         var mirror = new Vector3(-1, 1, 1);
@@ -58,6 +61,7 @@ public sealed class ModelTests : PackerTest
             var corners = part.SharedMesh!.Vertices.Select(part.Transform.PointToWorld);
             Assert.All(corners.Zip(Triangle), pair => Assert.True(pair.First.IsNear(Vector3.Transform(pair.Second, node) * mirror)));
             Assert.True(part.Transform.DirectionToWorld(part.SharedMesh.Normals[0]).IsNear(Vector3.TransformNormal(Vector3.UnitY, node).Normalized() * mirror));
+            Assert.True(part.GameObject == roof || part.Transform.Position.IsNear(node.Translation * mirror), "It turns about another point.");
         }
     }
 
@@ -91,6 +95,28 @@ public sealed class ModelTests : PackerTest
         var copy = new RenderTexture(new RenderTextureDescriptor(2, 1));
         DrawCalls.Blit(leaf, copy, null);
         Assert.Equal((TextureWrapMode.Repeat, hiddenRed), (leaf.WrapMode, copy.Read().Rgba[4]));
+    }
+
+    [Fact]
+    public void An_image_inside_a_model_is_found_by_its_name_also_if_it_becomes_two_textures()
+    {
+        var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2, 2, new byte[16])));
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/box.gltf", $$"""
+            {
+              "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
+              "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 }, "material": 0 }, { "attributes": { "POSITION": 0 }, "material": 1 }] }],
+              "materials": [{ "pbrMetallicRoughness": { "baseColorTexture": { "index": 0 } } }, { "pbrMetallicRoughness": { "baseColorTexture": { "index": 1 } } }],
+              "textures": [{ "source": 0 }, { "source": 0, "sampler": 0 }], "samplers": [{ "magFilter": 9728 }],
+              "images": [{ "name": "Wood", "uri": "data:image/png;base64,{{image}}" }],
+              "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3" }],
+              "bufferViews": [{ "buffer": 0, "byteLength": 36 }],
+              "buffers": [{ "byteLength": 36, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle))}}" }]
+            }
+            """);
+        var models = OpenPackaged(Pack(), "models");
+        var materials = models.Load<GameObject>("box.gltf")!.GetComponent<Renderer>()!.SharedMaterials;
+        Assert.Equal(["Wood", "Wood 2"], materials.Select(static material => material!.GetTexture("_MainTex")!.Name));
     }
 
     [Fact]

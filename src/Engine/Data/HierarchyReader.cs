@@ -200,7 +200,7 @@ internal sealed class HierarchyReader : LoadContext
         }
         else if (TypeNames.Find(part, typeof(Component)) is { } type)
         {
-            if (type != typeof(MeshRenderer) || !ReadPieces(node, claimed))
+            if (!ReadPieces(node, type, claimed))
                 ReadComponents(node, type, claimed);
         }
         else
@@ -258,18 +258,34 @@ internal sealed class HierarchyReader : LoadContext
     }
 
     /// <summary>What is said about the renderer of a model that comes in pieces holds for each of them.</summary>
-    private bool ReadPieces(GameObject model, HashSet<Component> claimed)
+    private bool ReadPieces(GameObject model, Type type, HashSet<Component> claimed)
     {
-        // A mesh of its own gets a renderer of its own.
-        if (model.GetComponent<MeshRenderer>() != null || model.GetComponent<MeshFilter>() != null)
+        var isSkinned = type == typeof(SkinnedMeshRenderer);
+        if (!isSkinned && type != typeof(MeshRenderer))
             return false;
-        var pieces = Array.FindAll(model.GetComponentsInChildren<Renderer>(includeInactive: true), piece => piece is MeshRenderer or SkinnedMeshRenderer && !claimed.Contains(piece));
+        // A mesh of its own gets a renderer of its own.
+        if (model.GetComponent(type) != null || (isSkinned ? IsOwnSkin() : model.GetComponent<MeshFilter>() != null))
+            return false;
+        var pieces = Array.FindAll(model.GetComponentsInChildren<Renderer>(includeInactive: true),
+            piece => (piece is SkinnedMeshRenderer || (piece is MeshRenderer && !isSkinned)) && !claimed.Contains(piece));
         if (pieces.Length == 0)
             return false;
         foreach (var piece in pieces)
             bodies.Add((piece, null, reader.Position));
         reader.Skip();
         return true;
+    }
+
+    /// <summary>Whether the next value gives a skinned renderer its mesh or bones, or leaves all to scripts.</summary>
+    private bool IsOwnSkin()
+    {
+        var start = reader.Position;
+        var end = reader.Tag == DataTag.Object ? reader.EnterObject() : start;
+        var isOwn = reader.Position == end;
+        for (; reader.Position < end; reader.Skip())
+            isOwn |= reader.Name().ToLowerInvariant() is "mesh" or "bones";
+        reader.Position = start;
+        return isOwn;
     }
 
     private void FillBodies()

@@ -79,7 +79,7 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
                 if (Color.TryParse(text, out var color))
                     material.SetColor(id, color);
                 else
-                    material.SetTexture(id, source.Find<Texture>(text));
+                    material.SetTexture(id, source.Find(text, TextureTypeOf(property)) as Texture);
                 break;
             case DataTag.Numbers:
                 var numbers = new float[reader.NumberCount()!.Value];
@@ -97,6 +97,13 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
                 break;
         }
     }
+
+    private static Type TextureTypeOf(ShaderProperty? property) => property?.Kind switch
+    {
+        ShaderPropertyKind.Cube => typeof(Cubemap),
+        ShaderPropertyKind.Volume => typeof(Texture3D),
+        _ => typeof(Texture),
+    };
 
     private static void SetNumbers(Material material, int id, bool isColor, float[] numbers)
     {

@@ -23,11 +23,14 @@ public sealed class CopyImporter(string kind, Action<byte[]>? check = null) : Im
         {
             throw new PackException($"{file.FullPath}: the {kind} can't be read: {e.Message}");
         }
-        if (kind == "text" && file.Extension != ".bytes" && content.AsSpan(0, Math.Min(content.Length, CheckedBytes)).Contains((byte)0))
+        if (kind == "text" && file.Extension != ".bytes" && (IsExchangeFormat(file.Extension) || content.AsSpan(0, Math.Min(content.Length, CheckedBytes)).Contains((byte)0)))
         {
             var size = (content.Length / 1024 + 1).ToString("N0", CultureInfo.InvariantCulture);
-            inputs.Warn(file, null, $"its {size} KB are packed as they are: images are .png or .jpg, sounds .ogg or .wav. If scripts read it, call it .bytes; else move it, or it goes to players");
+            inputs.Warn(file, null, $"its {size} KB are packed as they are: models are .glb or .gltf, images .png or .jpg, sounds .ogg or .wav, videos .mp4 or .webm, fonts .ttf or .otf. If scripts read it, call it .bytes; else move it, or it goes to players");
         }
         return [new ImportedObject(kind, file.Title, content, [], IsPacked: file.Extension is ".ogg" or ".mp4" or ".webm" or ".webp" or ".zip")];
     }
+
+    /// <summary>Models and drawings that are text, or may be.</summary>
+    private static bool IsExchangeFormat(string extension) => extension is ".dae" or ".fbx" or ".mtl" or ".obj" or ".ply" or ".stl" or ".svg";
 }

@@ -3,6 +3,9 @@ namespace Packer;
 /// <summary>The asset source used for validation: references resolve to the game's files, and problems become warnings.</summary>
 internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSource(file)
 {
+    /// <summary>How many objects a file may have for a warning to name them.</summary>
+    private const int MaxNames = 8;
+
     private readonly BundleInputs inputs = check.InputsOf(file);
 
     /// <summary>The source text, which only problems need; null for models.</summary>
@@ -17,18 +20,31 @@ internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSo
         // The bundle doesn't depend on such a file, so neither may the warning depend on what is in it.
         if (target.Bundle != File.Bundle && !StoredSource.IsFileName(link))
             return Warn(link, $"'{link}' needs its extension, or the bundle '{target.Bundle}' won't be opened for it");
-        if (check.Find(target).Find(wanted, part) is null)
-            return Warn(link, part is null ? $"'{link}' is no {type.Name}" : $"there is no {type.Name} '{link}'");
-        if (part is not null)
+        var stored = check.Find(target);
+        if (stored.Find(wanted, part) is null)
+            return Warn(link, part is null ? $"'{link}' is no {type.Name}{RemedyFor(target, type)}" : $"there is no {type.Name} '{link}'{NamesIn(stored, wanted)}");
+        // Only a file's main object is made.
+        if (part is not null || check.Make(target) is not { } asset || !wanted.IsInstanceOfType(asset))
             return null;
-        if (check.Make(target) is not GameObject prefab || wanted == type)
-            return check.Make(target);
-        return prefab.GetComponent(type).OrNull() ?? Warn(link, $"'{link}' has no {type.Name}");
+        return wanted == type ? asset : ((GameObject)asset).GetComponent(type).OrNull() ?? Warn(link, $"'{link}' has no {type.Name}");
     }
 
     public override Shader? FindShader(string name) => check.FindShader(name, File);
 
     public override void Report(int offset, string problem) => inputs.Warn(File, Text?.LineAt(offset), problem);
+
+    /// <summary>The setting that makes an image what is asked for.</summary>
+    private static string RemedyFor(SourceFile target, Type type)
+    {
+        var setting = type == typeof(Sprite) ? "\"sprite\": true" : type == typeof(Cubemap) ? "\"cube\": true" : type == typeof(Texture3D) ? "\"slices\"" : null;
+        return setting is not null && Importers.For(target) is TextureImporter ? $"; {TextureImporter.SettingsFile} beside it has to say {setting}" : "";
+    }
+
+    private static string NamesIn(StoredAsset stored, Type type)
+    {
+        var names = stored.Objects.Where(item => item.Kind.Fits(type)).Select(static item => $"'{item.Name}'").ToArray();
+        return names.Length is > 0 and <= MaxNames ? $", but {string.Join(", ", names)}" : "";
+    }
 
     private int? LineOf(string link) => Text?.LineOf(link);
 

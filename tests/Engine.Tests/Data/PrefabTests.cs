@@ -77,11 +77,14 @@ public sealed class PrefabTests : BundleTest
                     { "template": "deer.prefab", "MeshRenderer": { "lightmapIndex": 4 } },
                     { "template": "deer.prefab", "MeshFilter": {}, "MeshRenderer": { "lightmapIndex": 5 } },
                     { "template": "knight.prefab", "MeshRenderer": { "lightmapIndex": 6 } },
-                    { "template": "knight.prefab", "MeshFilter": {}, "MeshRenderer": { "lightmapIndex": 7 } }
+                    { "template": "knight.prefab", "MeshFilter": {}, "MeshRenderer": { "lightmapIndex": 7 } },
+                    { "template": "knight.prefab", "SkinnedMeshRenderer": { "lightmapIndex": 8 } },
+                    { "template": "knight.prefab", "SkinnedMeshRenderer": { "lightmapIndex": 9, "mesh": null } },
+                    { "template": "knight.prefab", "SkinnedMeshRenderer": {} }
                   ]
                 }
                 """)).Load<GameObject>("yard")!;
-        Assert.Equal([3, 3, 4, 5, -1, 6, 6, 7, -1, -1], EngineObject.Instantiate(prefab).GetComponentsInChildren<Renderer>().Select(piece => piece.LightmapIndex));
+        Assert.Equal([3, 3, 4, 5, -1, 6, 6, 7, -1, -1, 8, -1, 9, -1, -1, -1, -1, -1], EngineObject.Instantiate(prefab).GetComponentsInChildren<Renderer>().Select(piece => piece.LightmapIndex));
     }
 
     /// <summary>A room has two doors, a floor in two pieces, of which one is in a layer of its own, and a table.</summary>

@@ -7,8 +7,7 @@ public sealed class ReflectionProbe : Behaviour
 {
     private static readonly List<ReflectionProbe> Running = [];
 
-    /// <summary>A <see cref="Cubemap"/>.</summary>
-    public Texture? Texture;
+    public Cubemap? Texture;
 
     /// <summary>HDR decode values: a multiplier, and the exponent applied to alpha.</summary>
     public Vector4 HdrDecode = new(1f, 1f, 0f, 0f);

@@ -20,7 +20,7 @@ public sealed class Surroundings : Behaviour
     public float AmbientIntensity = 1f;
 
     /// <inheritdoc cref="SceneEnvironment.Reflection"/>
-    public Texture? Reflection;
+    public Cubemap? Reflection;
 
     public bool Fog;
 

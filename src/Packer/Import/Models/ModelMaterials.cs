@@ -107,7 +107,8 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
 
     private string? LinkTo(GltfTexture texture, bool isTransparent)
     {
-        var name = $"Texture {texture.LogicalIndex + 1}";
+        var image = ImageOf(texture);
+        var name = string.IsNullOrEmpty(image?.Name) ? $"Texture {texture.LogicalIndex + 1}" : image.Name;
         var (horizontal, vertical) = (texture.Sampler?.WrapS, texture.Sampler?.WrapT);
         var settings = new TextureSettings
         {
@@ -123,7 +124,6 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         };
         if (horizontal != vertical)
             inputs.Warn(file, null, $"'{name}' gets the same wrap mode, {settings.Wrap}, for both directions");
-        var image = ImageOf(texture);
         var key = (image, settings.Wrap, settings.Filter, settings.Sprite);
         return textureLinks.TryGetValue(key, out var link) ? link : textureLinks[key] = FindFile(image, settings)?.AssetName ?? Convert(image, name, settings);
     }
@@ -141,6 +141,9 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
 
     private string? Convert(GltfImage? image, string name, TextureSettings settings)
     {
+        var stem = name;
+        for (var number = 2; Objects.Exists(made => made.Kind == "texture" && made.Name.Equals(name, StringComparison.OrdinalIgnoreCase)); number++)
+            name = $"{stem} {number}";
         if (image is null || TextureImporter.Pack(name, image.Content.Content.ToArray(), settings) is not var (packed, _, _))
         {
             inputs.Warn(file, null, $"the image of '{name}' can't be read and is left out");

@@ -7,9 +7,9 @@ namespace Packer;
 /// <summary>Merges the primitives of a glTF mesh into one mesh with a submesh for each.</summary>
 internal static class ModelMesh
 {
-    public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, Matrix4x4 turn, Action<string> warn)
+    public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, Matrix4x4 place, Action<string> warn)
     {
-        var converted = Merge(mesh.Primitives, turn * Matrix4x4.CreateScale(-1f, 1f, 1f));
+        var converted = Merge(mesh.Primitives, place * Matrix4x4.CreateScale(-1f, 1f, 1f));
         AddSkin(converted, mesh, warn);
         converted.Complete();
         var name = ModelImporter.NameOf(mesh);

@@ -8,6 +8,7 @@ internal sealed class ModelNodes
 {
     private readonly Dictionary<Node, string> paths = [];
     private readonly bool isAnimated;
+    private readonly Matrix4x4 place = Matrix4x4.Identity;
 
     public ModelNodes(SharpGLTF.Schema2.Scene scene, string title)
     {
@@ -21,15 +22,20 @@ internal sealed class ModelNodes
         if (isAnimated || Roots is not [var only])
             return;
 
-        // The game's own rotation and scale replace those of a prefab's root, so the meshes and the nodes below take them over.
-        var turn = only.LocalMatrix with { Translation = Vector3.Zero };
+        // The game's own position, rotation and scale replace those of a prefab's root, so the meshes and the nodes below take them over.
+        // The position moves only the root's mesh and its children, or the other nodes would turn about another point.
+        var all = only.LocalMatrix;
+        var turn = WithoutPosition(all);
+        var move = Matrix4x4.CreateTranslation(all.Translation);
         Matrix4x4.Invert(turn, out var back);
-        var places = turn.IsIdentity ? [] : Node.Flatten(only).ToDictionary(static node => node, node => back * node.LocalMatrix * (node == only ? Matrix4x4.Identity : turn));
-        if (!places.Values.All(IsUnskewed))
+        var places = all.IsIdentity ? [] : Node.Flatten(only).ToDictionary(static node => node, node => node == only ? Matrix4x4.Identity
+            : back * node.LocalMatrix * turn * (node.VisualParent == only ? move : Matrix4x4.Identity));
+        var canMove = move.IsIdentity || only.Mesh is null || only.Mesh.VisualParents.Count() == 1;
+        if (!canMove || !places.Values.All(IsUnskewed))
             return;
-        (Root, Turn) = (only, turn);
-        foreach (var (node, place) in places)
-            node.LocalMatrix = place;
+        (Root, place) = (only, all);
+        foreach (var (node, changed) in places)
+            node.LocalMatrix = changed;
     }
 
     /// <summary>The name of the prefab's root.</summary>
@@ -40,13 +46,15 @@ internal sealed class ModelNodes
     /// <summary>The node that is the prefab's root; null if that is an object of its own.</summary>
     public Node? Root { get; }
 
-    /// <summary>The rotation and scale that the meshes take over.</summary>
-    public Matrix4x4 Turn { get; } = Matrix4x4.Identity;
+    /// <summary>What a mesh takes over of the root's position, rotation and scale.</summary>
+    public Matrix4x4 PlaceOf(SharpGLTF.Schema2.Mesh mesh) => mesh == Root?.Mesh ? place : WithoutPosition(place);
 
     /// <summary>The path below the root of an animated model; null for a node outside the scene.</summary>
     public string? PathOf(Node node) => paths.GetValueOrDefault(node);
 
     public string NameOf(Node node) => isAnimated ? paths[node][(paths[node].LastIndexOf('/') + 1)..] : node.Name ?? "Node";
+
+    private static Matrix4x4 WithoutPosition(Matrix4x4 matrix) => matrix with { Translation = Vector3.Zero };
 
     /// <summary>Whether position, rotation and scale make up a matrix. A skewed one has less volume than its scale.</summary>
     private static bool IsUnskewed(Matrix4x4 matrix) => Matrix4x4.Decompose(matrix, out var scale, out _, out _)

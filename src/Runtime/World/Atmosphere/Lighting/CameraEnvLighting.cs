@@ -14,7 +14,7 @@ public sealed class CameraEnvLighting : Behaviour
     [ScriptMember] public Color AmbientSkyColor;
     [ScriptMember] public Color AmbientEquatorColor;
     [ScriptMember] public Color AmbientGroundColor;
-    [ScriptMember] public Texture? CustomReflection;
+    [ScriptMember] public Cubemap? CustomReflection;
     [ScriptMember] public float ReflectionIntensity = 1f;
     [ScriptMember] public bool Fog;
 

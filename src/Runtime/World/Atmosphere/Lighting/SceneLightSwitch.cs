@@ -35,7 +35,7 @@ public sealed class SceneLightSwitch : Behaviour
         public Color ambientSkyColor;
         public Color ambientEquatorColor;
         public Color ambientGroundColor;
-        public Texture? customReflection;
+        public Cubemap? customReflection;
         public bool fog;
         public GameObject? lightGroup;
     }
