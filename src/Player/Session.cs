@@ -31,6 +31,9 @@ internal sealed class Session(Options options) : IDisposable
         PosixSignalRegistration.Create(PosixSignal.SIGTERM, End),
     ];
 
+    /// <summary>The levels take turns while shader variants are recorded, as each has its own. Without a display nobody sees it flicker.</summary>
+    private int FramesPerQualityLevel => options.IsOffscreen ? 1 : 60;
+
     /// <summary>Plays until the game quits, and returns the exit code. <see cref="Dispose"/> also ends a start that has failed half-way.</summary>
     public int Run()
     {
@@ -49,6 +52,8 @@ internal sealed class Session(Options options) : IDisposable
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
         {
             RunScripts(frame);
+            if (options.Shaders is not null && frame % FramesPerQualityLevel == 0)
+                Brennik.QualityConfig.Instance.OrNull()?.CycleLevel();
             Frame.Run();
             if (firstScene.Error is { } error)
                 throw new GameException($"The first scene can't be loaded: {error}");

@@ -12,7 +12,8 @@ local WallClearance = 0.35                         -- metres
 local LiftRange, Lift = 1.6, 0.8                   -- closer than this many metres the camera rises over the hero's head,
 local BelowCentre = 10                             -- and tilts until she is at most this many degrees below the middle of the screen
 local Room = 2                                     -- metres behind the hero for which the rig turns,
-local TurnRate, LookAside = 130, math.rad(60)      -- so many degrees a second, to the freer of the two sides
+local TurnRate, Haste = 130, 6                     -- so many degrees a second, and so many times as fast at the wall,
+local LookAside = math.rad(60)                     -- to the freer of the two sides
 local Feelers, Spread = 5, math.rad(11)            -- on each side of the line of sight, for walls that are about to cross it
 local Walls = bit.lshift(1, GameLayers.BigBuilding)
 
@@ -92,20 +93,22 @@ function Camera:freeDistance(distance, angle)
 end
 
 -- Without room behind the hero one would look down on her hair. While the player looks around, the rig doesn't turn against the hand.
-function Camera:makeRoom(free)
-  if free > Room or self.view == CloseUp or GestureManager.Fingers.Count > 0 then
+function Camera:makeRoom(distance, free)
+  local room = math.min(distance, Room) -- zoomed in she needs less
+  if free >= room or self.view == CloseUp or GestureManager.Fingers.Count > 0 then
     return
   end
-  local left, right = self:freeDistance(Room, -LookAside), self:freeDistance(Room, LookAside)
+  local left, right = self:freeDistance(room, -LookAside), self:freeDistance(room, LookAside)
   if math.max(left, right) > free then
-    self.Rig:Swipe((left > right and -1 or 1) * TurnRate * Time.UnscaledDeltaTime, 0)
+    local rate = TurnRate * (Haste + (1 - Haste) * free / room)
+    self.Rig:Swipe((left > right and -1 or 1) * rate * Time.UnscaledDeltaTime, 0)
   end
 end
 
 -- The nearer a wall is to the line of sight, the more the boom shortens, so that little is left for when it has to do so at once.
 function Camera:avoidWalls(distance)
   local free = self:freeDistance(distance, 0)
-  self:makeRoom(free)
+  self:makeRoom(distance, free)
   local needed, wanted = distance - free, 0
   for i = -Feelers, Feelers do
     wanted = math.max(wanted, (distance - self:freeDistance(distance, i * Spread)) * (1 - math.abs(i) / (Feelers + 1)))

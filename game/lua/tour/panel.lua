@@ -4,8 +4,8 @@
 local Widgets = require("ui.widgets")
 local Window = require("ui.window")
 
--- Frames for which Play leaves each setting in place.
-local HoldFrames = 3
+-- Frames for which Play leaves each setting in place. The quality levels take turns in them while shader variants are recorded.
+local HoldFrames = 4
 
 local TabsPerRow = 3
 

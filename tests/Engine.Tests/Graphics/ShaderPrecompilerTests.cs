@@ -8,7 +8,7 @@ public sealed class ShaderPrecompilerTests : GraphicsTest
     public void Listed_variants_are_ready_before_they_are_drawn_with()
     {
         var list = DataAsset.Create<ShaderVariantList>();
-        list.Variants = ["Test/Tinted | 0 |  | ", "Test/Tinted | 9 |  | ", "Test/Missing | 0 |  | ", "no entry"];
+        list.Variants = ["Test/Tinted | 0 |  | ", "Test/Tinted | 9 |  | ", "Test/Missing | 0 |  | ", "no entry", "Test/Tinted | 0 | INSTANCE_PROBES SHADER_QUALITY_MID | "];
         ShaderPrecompiler.Start(list);
         try
         {
@@ -23,9 +23,18 @@ public sealed class ShaderPrecompilerTests : GraphicsTest
             commands.DrawMesh(FirstPixel(1), Matrix4.Identity, drawn);
             commands.Execute();
             Assert.Equal([3f], Reds(target));
+
+            // Variants of other quality levels are compiled once there is such a level.
+            var ofOtherLevel = new ProgramSource(waiting, waiting.Passes.First(), ["INSTANCE_PROBES"], default).Hash;
+            Assert.Equal(0u, ShaderPrecompiler.Take(ofOtherLevel));
+            ShaderPrecompiler.GiveBack(ofOtherLevel);
+            ShaderPrecompiler.SetQualityKeyword("SHADER_QUALITY_MID", true);
+            Assert.True(SpinWait.SpinUntil(static () => !Shader.IsCompiling, TimeSpan.FromSeconds(30)));
+            Assert.NotEqual(0u, ShaderPrecompiler.Take(ofOtherLevel));
         }
         finally
         {
+            ShaderPrecompiler.SetQualityKeyword("SHADER_QUALITY_MID", false);
             ShaderPrecompiler.Stop();
         }
     }

@@ -81,11 +81,16 @@ function Stop.Enter(visit)
   Hud.Say(8, "Click or W A S D to run, Space to jump, F to attack, drag to look around")
 end
 
--- Rides round the pond to the wall, dismounts, then plays the cut-scene to its end, fast.
+-- Zooms in, rides round the pond to the wall, dismounts, then plays the cut-scene to its end, fast.
 function Stop.Play(visit)
-  local hero, goal, wallX = visit.Hero, { x = 9.3, z = 3.2 }, 10.6
+  local hero, rig, goal, wallX = visit.Hero, visit.Camera.Rig, { x = 9.3, z = 3.2 }, 10.6
+  local distance = rig.Distance
+  rig:ChangeAngle(Vector2.New(7, -90))
+  rig.Distance = 1.2
+  Wait.Seconds(1)
+  assert(math.abs(rig.Transform.EulerAngles.y - 270) < 1, "Zoomed in, the camera circles the hero.")
+  rig.Distance = distance
   visit.Riding.IsOn = true
-  visit.Camera.Rig:ChangeAngle(Vector2.New(7, -90))
   assert(hero:GoTo(goal), "There is no path round the pond.")
   waitUntilIdle(hero)
   local position = hero.Transform.Position

@@ -48,6 +48,14 @@ local function showMessage(chat, message)
   view.root:GetComponent(UI.LayoutElement).PreferredHeight = SpeakerHeight + size.y
 end
 
+-- The layout knows new heights in the next frame.
+local function scrollToEnd(chat)
+  chat.visit:Run(function()
+    Wait.Frame()
+    chat.view:Find("Log", UI.ScrollRect).VerticalNormalizedPosition = 0
+  end)
+end
+
 -- The speaker is a companion, or nil for the player.
 local function add(chat, speaker, text, isTyped)
   local view = View.New(chat.visit, Assets.Now("stops/ui", "message.prefab"):Instantiate(chat.view:Find("Messages")))
@@ -57,11 +65,7 @@ local function add(chat, speaker, text, isTyped)
   if #chat.messages > MostMessages then
     Engine.EngineObject.Destroy(table.remove(chat.messages, 1).view.root)
   end
-  -- The layout knows the new height in the next frame.
-  chat.visit:Run(function()
-    Wait.Frame()
-    chat.view:Find("Log", UI.ScrollRect).VerticalNormalizedPosition = 0
-  end)
+  scrollToEnd(chat)
 end
 
 local function fillKeys(view, input)
@@ -81,9 +85,13 @@ function Chat.Fill(visit, sheet)
     add(chat, line[1], line[2])
   end
   visit.Player:Follow(function()
+    local isAtEnd = view:Find("Log", UI.ScrollRect).VerticalNormalizedPosition < 0.01
     showCard(chat, chat.partner)
     for _, message in ipairs(chat.messages) do
       showMessage(chat, message)
+    end
+    if isAtEnd then
+      scrollToEnd(chat)
     end
   end)
 

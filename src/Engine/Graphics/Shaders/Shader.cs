@@ -52,8 +52,8 @@ public sealed class Shader : EngineObject
                 return;
             maximumLod = value;
             lodVersion++;
-            SetKeyword("SHADER_QUALITY_MID", value <= MidLod);
-            SetKeyword("SHADER_QUALITY_LOW", value <= LowLod);
+            SetQualityKeyword("SHADER_QUALITY_MID", value <= MidLod);
+            SetQualityKeyword("SHADER_QUALITY_LOW", value <= LowLod);
         }
     }
 
@@ -232,5 +232,11 @@ public sealed class Shader : EngineObject
             ByName.Remove(Name);
         foreach (var pass in file.Passes)
             pass.Compiled?.Release();
+    }
+
+    private static void SetQualityKeyword(string keyword, bool on)
+    {
+        SetKeyword(keyword, on);
+        ShaderPrecompiler.SetQualityKeyword(keyword, on);
     }
 }

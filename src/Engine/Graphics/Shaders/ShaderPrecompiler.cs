@@ -13,6 +13,14 @@ public static class ShaderPrecompiler
     /// <summary>What the thread has still to do, in the order of the list.</summary>
     private static readonly PriorityQueue<(ShaderFile File, ShaderVariantKey Variant), int> Waiting = new();
 
+    /// <summary>
+    /// The keywords that only some quality levels switch on, as long as they are off. Variants with one of them are put off until then,
+    /// since most players stay at one level and each program takes memory.
+    /// </summary>
+    private static readonly HashSet<string> Unused = ["SHADER_QUALITY_MID", "SHADER_QUALITY_LOW", "_MAIN_LIGHT_SHADOWS_CASCADE"];
+
+    private static readonly List<((ShaderFile File, ShaderVariantKey Variant) Entry, int Order)> PutOff = [];
+
     private static readonly Dictionary<UInt128, uint> Ready = [];
 
     /// <summary>The programs that the main thread has, which needn't be compiled a second time.</summary>
@@ -49,6 +57,26 @@ public static class ShaderPrecompiler
             .ToLookup(static entry => entry.Variant.Shader);
         thread = new Thread(Work) { Name = "Shader compiler", IsBackground = true };
         thread.Start();
+    }
+
+    /// <summary>Says whether the current quality level draws with one of the keywords that only some levels use.</summary>
+    public static void SetQualityKeyword(string keyword, bool on)
+    {
+        // Only the caller's thread changes the set.
+        if (Unused.Contains(keyword) != on)
+            return;
+        lock (Gate)
+        {
+            if (!on)
+            {
+                Unused.Add(keyword);
+                return;
+            }
+            Unused.Remove(keyword);
+            Waiting.EnqueueRange(PutOff);
+            PutOff.Clear();
+            Monitor.PulseAll(Gate);
+        }
     }
 
     /// <summary>Writes the variants that were drawn with so far as a list that names them, after those that it has already.</summary>
@@ -105,6 +133,7 @@ public static class ShaderPrecompiler
         context?.Dispose();
         (thread, context, variants, isStopping) = (null, null, null, false);
         Waiting.Clear();
+        PutOff.Clear();
         foreach (var program in Ready.Values)
             GraphicsDevice.Release(GpuResourceKind.Program, program);
         Ready.Clear();
@@ -128,13 +157,17 @@ public static class ShaderPrecompiler
     {
         lock (Gate)
         {
-            while (!isStopping && Waiting.Count == 0)
+            while (!isStopping)
             {
-                isIdle = true;
-                Monitor.Wait(Gate);
+                isIdle = !Waiting.TryDequeue(out var entry, out var order);
+                if (isIdle)
+                    Monitor.Wait(Gate);
+                else if (entry.Variant.Keywords.Any(Unused.Contains))
+                    PutOff.Add((entry, order));
+                else
+                    return entry;
             }
-            isIdle = false;
-            return isStopping ? null : Waiting.Dequeue();
+            return null;
         }
     }
 

@@ -78,6 +78,7 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
     {
         setting.GetSetting(this);
         Shader.MaximumLod = (int)quality.shaderQuality;
+        ShaderPrecompiler.SetQualityKeyword(ShaderKeywordStrings.MainLightShadowCascades, shadowSetting.GetCascadesCount() > 1);
         RenderBufferAction.isEnableOptimize = optimize.useRenderBuffAction;
         Profilings.maxProfillingLevel = (ProfilingLevel)analyzeSetting.profillingLevel;
     }

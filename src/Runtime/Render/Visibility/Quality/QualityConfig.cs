@@ -40,6 +40,9 @@ public sealed partial class QualityConfig : DataAsset
         RefreshShadows();
     }
 
+    /// <summary>Changes to the next lower level, and from the lowest to the highest.</summary>
+    public void CycleLevel() => QualityLevel = (QualityLevel + 1) % Math.Max(levels.Length, 1);
+
     public void SetGPUTerrain(bool useGpu)
     {
         isLimitGPUTerrain = !useGpu;
