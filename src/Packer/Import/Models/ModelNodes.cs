@@ -27,7 +27,9 @@ internal sealed class ModelNodes
         var all = only.LocalMatrix;
         var turn = WithoutPosition(all);
         var move = Matrix4x4.CreateTranslation(all.Translation);
-        Matrix4x4.Invert(turn, out var back);
+        // Of a root that is scaled flat the meshes couldn't take over the scale and keep their normals.
+        if (!Matrix4x4.Invert(turn, out var back))
+            return;
         var places = all.IsIdentity ? [] : Node.Flatten(only).ToDictionary(static node => node, node => node == only ? Matrix4x4.Identity
             : back * node.LocalMatrix * turn * (node.VisualParent == only ? move : Matrix4x4.Identity));
         var canMove = move.IsIdentity || only.Mesh is null || only.Mesh.VisualParents.Count() == 1;
