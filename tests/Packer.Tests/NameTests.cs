@@ -36,6 +36,20 @@ public sealed class NameTests : PackerTest
         Assert.All(result.Bundles, static bundle => Assert.Empty(bundle.Uses));
     }
 
+    [Theory]
+    [InlineData("", false)]
+    [InlineData(""", "children": [{ "template": "tree.prefab" }]""", true)]
+    public void What_is_only_named_for_later_is_no_dependency(string reference, bool isDependency)
+    {
+        Write("three/bell.prefab", $$"""
+            {
+              "Brennik.ClickSound": { "audioAsset": { "bundleName": "one", "assetName": "tree.prefab" } },
+              "SrpEngine.Modules.SRPActor": { "lodItems": [{ "lodBundleName": "one", "lodAssetName": "tree.prefab" }] }{{reference}}
+            }
+            """);
+        Assert.Equal(isDependency ? ["one"] : [], Pack().Bundles.Single(static bundle => bundle.Name == "three").Uses);
+    }
+
     [Fact]
     public void A_name_without_extension_finds_the_asset_of_the_wanted_type()
     {

@@ -28,9 +28,6 @@ internal sealed partial class DataReader
         Position = Start;
     }
 
-    /// <summary>The string table: every string and property name in the data, once.</summary>
-    public IReadOnlyList<string> Strings => strings;
-
     /// <summary>The offset of the root value.</summary>
     public int Start { get; }
 

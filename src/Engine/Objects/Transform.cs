@@ -136,6 +136,14 @@ public partial class Transform : Component
 
     [ScriptMember] public Matrix4 WorldToLocal => LocalToWorld.Inverse();
 
+    /// <summary>Takes the local position, rotation and scale of another transform, such as its prefab's.</summary>
+    public virtual void TakePlaceOf(Transform original)
+    {
+        LocalPosition = original.LocalPosition;
+        LocalRotation = original.LocalRotation;
+        LocalScale = original.LocalScale;
+    }
+
     /// <summary>Sets the world position and rotation.</summary>
     [ScriptMember, Finite]
     public void SetPositionAndRotation(Vector3 position, Quaternion rotation)

@@ -37,6 +37,10 @@ public static class Scenes
     /// </summary>
     public static int TakeTurn() => ++lastTurn;
 
+    /// <summary>The turn for what a scene adds to itself, whenever that is: it goes with the scene, even if the next one was asked for before.</summary>
+    /// <param name="scene">The scene. What objects outside of any scene add belongs to the active one.</param>
+    public static int TurnWith(Scene? scene) => Math.Max(scene?.Turn ?? 0, Active.Turn);
+
     /// <summary>Whether a scene asked for in this turn has already been replaced.</summary>
     public static bool IsReplaced(int turn) => turn < Active.Turn;
 

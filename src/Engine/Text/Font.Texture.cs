@@ -73,7 +73,11 @@ public sealed partial class Font
             EvictAll();
         var source = SourceOf(text);
         var bitmap = source.Rasterize(text, size, style);
-        var glyph = new Glyph(bitmap.Advance, bitmap.Left, bitmap.Top, bitmap.Width, bitmap.Height, default, default) { IsColored = bitmap.IsColored };
+        var glyph = new Glyph(bitmap.Advance, bitmap.Left, bitmap.Top, bitmap.Width, bitmap.Height, default, default)
+        {
+            IsColored = bitmap.IsColored,
+            InkHeight = bitmap.InkHeight,
+        };
         var entry = new Entry(glyph, 0, 0, source.Has(text));
         if (bitmap.Width > 0)
         {

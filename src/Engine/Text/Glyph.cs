@@ -15,6 +15,9 @@ public readonly record struct Glyph(int Advance, int Left, int Top, int Width, i
     /// <summary>Whether it is drawn in colours of its own, as emoji are, and not in that of the text.</summary>
     public bool IsColored { get; init; }
 
+    /// <summary>The height of what is drawn. The box of a thin character has a clear row above and below it.</summary>
+    public int InkHeight { get; init; }
+
     /// <summary>The same texels in a larger box. The advance is given, since scaling a rounded one would change the layout.</summary>
     internal Glyph Magnified(float scale, int advance) => this with
     {
@@ -23,6 +26,7 @@ public readonly record struct Glyph(int Advance, int Left, int Top, int Width, i
         Top = Maths.RoundToInt(Top * scale),
         Width = Maths.RoundToInt(Width * scale),
         Height = Maths.RoundToInt(Height * scale),
+        InkHeight = Maths.RoundToInt(InkHeight * scale),
     };
 
     /// <summary>A mark over or under a letter that was drawn just before it.</summary>

@@ -56,6 +56,9 @@ internal sealed class Typeface
 
         public int Height { get; init; }
 
+        /// <inheritdoc cref="Glyph.InkHeight"/>
+        public int InkHeight { get; init; }
+
         public int Stride { get; init; }
 
         /// <summary>Whether texels are four bytes of red, green, blue and alpha instead of one of coverage.</summary>
@@ -176,7 +179,18 @@ internal sealed class Typeface
             using var pixels = scratch.PeekPixels();
             pixels.ReadPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)first, width * 4);
         }
-        return new GlyphBitmap { Advance = advance, Left = left, Top = -top, Width = width, Height = height, Stride = width * 4, IsColored = true, Texels = texels };
+        return new GlyphBitmap
+        {
+            Advance = advance,
+            Left = left,
+            Top = -top,
+            Width = width,
+            Height = height,
+            InkHeight = height,
+            Stride = width * 4,
+            IsColored = true,
+            Texels = texels,
+        };
     }
 
     private GlyphBitmap Trim(int advance, int left, int top, int width, int height)
@@ -197,6 +211,7 @@ internal sealed class Typeface
         }
         if (x1 == 0)
             return new GlyphBitmap { Advance = advance };
+        var inkHeight = y1 - y0;
         // In text that is scaled down, the thin quad of a dash could fall between the pixels of the screen.
         if (x1 - x0 < MinGlyphLength)
             (x0, x1) = (Math.Max(x0 - 1, 0), Math.Min(x1 + 1, width));
@@ -209,6 +224,7 @@ internal sealed class Typeface
             Top = -(top + y0),
             Width = x1 - x0,
             Height = y1 - y0,
+            InkHeight = inkHeight,
             Stride = stride,
             Texels = texels[(y0 * stride + x0)..],
         };

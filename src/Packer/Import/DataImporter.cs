@@ -24,14 +24,38 @@ public sealed class DataImporter(string kind) : Importer
     }
 
     /// <summary>The files and shaders that the data names. A string that only looks like a reference just causes an early load.</summary>
-    private static string[] Links(SourceFile file, byte[] data, BundleInputs inputs) =>
-    [
-        .. new DataReader(data).Strings
+    private static string[] Links(SourceFile file, byte[] data, BundleInputs inputs)
+    {
+        var texts = new HashSet<string>();
+        Collect(new DataReader(data), "", texts);
+        return [.. texts
             .Select(text => StoredSource.IsFileName(text) ? inputs.Find(text, file) : inputs.FindShader(text, file))
             .OfType<SourceFile>()
             .Where(other => other != file)
             .Select(other => other.AssetName)
             .Distinct()
-            .Order(StringComparer.Ordinal),
-    ];
+            .Order(StringComparer.Ordinal)];
+    }
+
+    /// <summary>
+    /// Adds the texts in a value, but not the asset name of an <see cref="Brennik.AssetID"/> and its like, which only says what to load when it
+    /// is wanted.
+    /// </summary>
+    private static void Collect(DataReader data, string field, HashSet<string> texts)
+    {
+        if (data.Tag == DataTag.List)
+        {
+            for (var left = data.EnterList(); left > 0; left--)
+                Collect(data, field, texts);
+        }
+        else if (data.Tag == DataTag.Object)
+        {
+            for (var end = data.EnterObject(); data.Position < end;)
+                Collect(data, data.Name(), texts);
+        }
+        else if (data.String() is { } text && !field.EndsWith("assetName", StringComparison.OrdinalIgnoreCase))
+        {
+            texts.Add(text);
+        }
+    }
 }

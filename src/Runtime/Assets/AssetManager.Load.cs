@@ -86,6 +86,10 @@ public static partial class AssetManager
     public static void LoadLevelSync(string bundle, string levelName, SceneLoadMode mode, Action complete) =>
         Scheduler.RunCoroutine(Complete(LoadLevelSync(bundle, levelName, mode), complete, null));
 
+    /// <summary>Adds a scene to another one, with which it is replaced.</summary>
+    internal static WaitLoadLevel AddLevel(AssetID assetID, Scene? owner) =>
+        LoadLevel(assetID.BundleName, assetID.AssetName, SceneLoadMode.Additive, sync: false, Scenes.TurnWith(owner));
+
     /// <summary>Opens a bundle synchronously if its files are on disk, and takes a reference on it.</summary>
     public static Bundle? LoadBundleLocal(string bundle) => Current.Bundles.LoadAssetBundleSync(bundle)?.AssetBundle;
 
@@ -123,9 +127,9 @@ public static partial class AssetManager
             ? Current.Watch(new WaitLoadObjectFull(item, asset, type, sync))
             : new WaitLoadObjectFull($"Load asset bundle {bundle}:{asset} failed.");
 
-    private static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode, bool sync) =>
+    private static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode, bool sync, int? turn = null) =>
         Current.Bundles.LoadAssetBundle(bundle, sync, needsAll: true) is { } item
-            ? Current.Watch(new WaitLoadLevelFull(item, sceneName, mode, sync))
+            ? Current.Watch(new WaitLoadLevelFull(item, sceneName, mode, sync, turn ?? Scenes.TakeTurn()))
             : new WaitLoadLevelFull($"Load Level {bundle}:{sceneName} failed.");
 
     private static IEnumerator Complete(WaitLoadObject waiting, Action<EngineObject?> complete)

@@ -264,6 +264,12 @@ public sealed class OverrideTests : EngineTest
         Assert.Equal(instance, renderer.Material);
         fade.Clear();
         Assert.Equal((instance, instance), (renderer.SharedMaterial, renderer.Material));
+
+        // Also beside a new one.
+        renderer.SharedMaterials = [instance!, new Material(Shader.Find("Brennik/Unlit"))];
+        var clone = EngineObject.Instantiate(renderer);
+        Assert.Equal(instance, renderer.Material);
+        Assert.NotEqual(instance, clone.SharedMaterial);
     }
 
     [Fact]

@@ -231,6 +231,30 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void At_the_end_of_a_list_every_part_of_a_notch_scrolls_the_one_around_it()
+    {
+        AddEvents();
+        var outer = Add<Image>(0, 0, 100, 200).GameObject.AddComponent<ScrollRect>();
+        outer.Content = Add<RectTransform>(0, 0, 100, 1000, outer);
+        outer.Movement = ScrollMovement.Unrestricted;
+        var inner = Add<Image>(0, 0, 100, 100, outer).GameObject.AddComponent<ScrollRect>();
+        inner.Content = Add<RectTransform>(0, 0, 100, 600, inner);
+        inner.Transform.SetParent(outer.Content);
+        inner.Content.AnchorMin = inner.Content.AnchorMax = inner.Content.Pivot = new Vector2(0.5f);
+        Mouse(InputKind.PointerMove, 50, 50);
+        // Heights that a canvas scaler makes, at which the positions are rounded.
+        for (var height = 824; height <= 866; height += 7)
+        {
+            inner.Content.SizeDelta = new Vector2(100f, height / 1.40625f);
+            inner.VerticalNormalizedPosition = 0f;
+            outer.Content.AnchoredPosition = Vector2.Zero;
+            Frame.Run();
+            UiScreen.Scroll(-1f, parts: 3);
+            Assert.Equal((height, 40f), (height, MathF.Round(outer.Content.AnchoredPosition.Y, 2)));
+        }
+    }
+
+    [Fact]
     public void A_scroll_view_moves_its_content_by_drag_wheel_and_code()
     {
         AddEvents();

@@ -154,6 +154,27 @@ public sealed class ActorLookTests : PipelineTest
         Assert.Same(own, renderer.SharedMaterial);
     }
 
+    /// <summary>Others read the materials between; the next fadeout stands for the costume of its own time.</summary>
+    [Fact]
+    public void A_flash_during_a_fadeout_ends_with_the_materials_from_before()
+    {
+        var renderer = OrangeActor().First();
+        var fadeout = renderer.GameObject.AddComponent<ActorFadeout>();
+        fadeout.renderList = [new() { renderer = renderer, materal = RoleMaterial("Game/RoleFadeout") }];
+        foreach (var costume in new Material[][] { [RoleMaterial(), RoleMaterial()], [RoleMaterial(), RoleMaterial()] })
+        {
+            renderer.SharedMaterials = costume;
+            fadeout.Fadeout(0.1f, null);
+            var kept = renderer.LastingMaterials;
+            Assert.NotEqual(costume, kept);
+            renderer.SharedMaterials = [Flat(Color.White), Flat(Color.White)];
+            _ = renderer.LastingMaterials;
+            renderer.SharedMaterials = kept;
+            RunFrames(10);
+            Assert.Equal(costume, renderer.SharedMaterials);
+        }
+    }
+
     [Fact]
     public void A_script_may_give_a_model_the_material_of_a_fadeout_that_is_over()
     {

@@ -9,6 +9,16 @@ public sealed class SceneAdditiveTests : AssetTest
         public override IReadOnlyList<GameObject> Build() => [];
     }
 
+    private sealed class DetailedMap : SceneAsset
+    {
+        public override IReadOnlyList<GameObject> Build()
+        {
+            var map = GameObject.CreateInert("map");
+            map.AddComponent<SceneDetails>().detailScene = new AssetID("streets", "square.scene");
+            return [map];
+        }
+    }
+
     private static Scene? Square => Scenes.Find("square");
 
     [Fact]
@@ -131,6 +141,17 @@ public sealed class SceneAdditiveTests : AssetTest
         Scenes.Load(new EmptyMap { Name = "next" });
         RunSeconds(5f);
         Assert.Empty(OpenBundles());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_details_of_a_map_that_is_left_at_once_come_only_if_the_next_one_has_them_too(bool areShared)
+    {
+        Scenes.Load(new DetailedMap { Name = "map" });
+        Scenes.Load(areShared ? new DetailedMap { Name = "next" } : new EmptyMap { Name = "next" });
+        RunSeconds(2f);
+        Assert.Equal(areShared ? ["next", "square"] : ["next"], Scenes.All.Select(static scene => scene.Name));
     }
 
     [Fact]

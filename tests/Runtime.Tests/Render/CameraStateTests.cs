@@ -21,6 +21,17 @@ public sealed class CameraStateTests : PipelineTest
     }
 
     [Fact]
+    public void Transparents_are_sorted_for_the_view_that_a_script_gives_the_camera()
+    {
+        Box(new Vector3(0, 0, 3), Vector3.One, Flat(new Color(1, 0, 0), queue: 3000));
+        Box(Vector3.Zero, Vector3.One, Flat(new Color(0, 1, 0), queue: 3000));
+        Camera.WorldToCamera = Camera.WorldToCamera;
+        Camera.Transform.SetPositionAndRotation(new Vector3(0, 0, 20), Rotations.Euler(0, 180, 0));
+
+        Near(Green, Draw(0.5f, 0.5f));
+    }
+
+    [Fact]
     public void Additive_transparents_at_low_resolution_keep_the_background()
     {
         Pipeline.quality.mainCameraTransparentResolution = RtDimensionSize.Percent50;

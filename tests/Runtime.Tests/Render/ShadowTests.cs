@@ -50,6 +50,29 @@ public sealed class ShadowTests : PipelineTest
         Assert.Equal(isLit, Draw(0.5f, 0.5f).R > 128);
     }
 
+    /// <summary>Noise thins out soft shadows, which hard ones would show as a pattern.</summary>
+    [Theory]
+    [InlineData(LightShadows.Hard, ShaderQuality.Default, 0.5f, 0, 5)]
+    [InlineData(LightShadows.Hard, ShaderQuality.Default, 0.4f, 250, 255)]
+    [InlineData(LightShadows.Soft, ShaderQuality.Mid, 0.5f, 0, 5)]
+    [InlineData(LightShadows.Soft, ShaderQuality.Default, 0.5f, 100, 240)]
+    public void Half_transparent_surfaces_cast_even_shadows(LightShadows shadows, ShaderQuality quality, float alpha, byte darkest, byte brightest)
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        (Pipeline.shadow.isSupportShadow, Pipeline.shadow.isSupportSoftShadow, Pipeline.quality.shaderQuality) = (true, true, quality);
+        var sun = new GameObject("sun").AddComponent<Light>();
+        (sun.Type, sun.Shadows) = (LightType.Directional, shadows);
+        Box(new Vector3(0, 0, 7), new Vector3(200, 200, 1), Lit(Color.White));
+        var glass = Lit(Color.White with { A = alpha });
+        glass.EnabledKeywords = ["ENABLE_ALPHA_BLEND"];
+        glass.SetFloat("_DstBlend", 10);
+        Box(new Vector3(0, 0, -9), new Vector3(40, 40, 1), glass);
+        Frame.Run();
+        var shades = Display.Screen.Read().Rgba.Chunk(4).Select(static pixel => pixel[0]).ToArray();
+        Assert.InRange(shades.Min(), darkest, brightest);
+        Assert.InRange(shades.Max(), darkest, brightest);
+    }
+
     /// <summary>A texel of the map covers several pixels, and its rows run aslant to the edge.</summary>
     [Theory]
     [InlineData(10)]

@@ -36,6 +36,25 @@ public sealed class PatchRendererTests : TerrainTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void The_ground_fills_the_view_that_a_script_gives_the_camera(bool useGpu)
+    {
+        UseGpu(useGpu);
+        Show(CreateData(height: Hills));
+        Look(new Vector3(35, 50, -15), pitch: 48);
+        var expected = Settle();
+        Camera.WorldToCamera = Camera.WorldToCamera;
+        Look(new Vector3(500, 5, 400), pitch: 0, yaw: 120);
+        Assert.Equal(expected, Settle());
+
+        Camera.ResetWorldToCamera();
+        (Camera.Orthographic, Camera.OrthographicSize) = (true, 20);
+        Look(new Vector3(32, 100, 32), pitch: 90);
+        Assert.All(Settle(), static pixel => Assert.Equal('g', Hue(pixel)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void Two_terrains_are_drawn_where_their_colliders_are_also_after_moving(bool useGpu)
     {
         UseGpu(useGpu);

@@ -93,7 +93,7 @@ public sealed class EmojiTextTests : UiRuntimeTest
         Assert.Equal(quads[3].Bounds().Width, quads[3].Bounds().Height, 0.001f);
         Assert.Equal(quads[3].Bounds().Height, quads[0].Bounds().Height, 0.001f);
         UiMeshes.AssertNear(new Vector2(0.004f, 0.996f), quads[1][0].Uv1.AsVector2());
-        Assert.Equal(quads[2].Bounds().Y, quads[4].Bounds().Max.Y);
+        Assert.Equal((quads[2].Bounds().Y, 1f), (quads[4].Bounds().Max.Y, MathF.Round(quads[4].Bounds().Height, 3)));
 
         Attach<EmojiTextShadow>(text);
         Assert.Equal(".-.f-", string.Concat(text.Quads().Where(quad => quad[0].Color.R == 0).Select(KindOf)));

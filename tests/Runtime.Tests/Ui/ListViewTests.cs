@@ -62,6 +62,36 @@ public sealed class ListViewTests : UiRuntimeTest
         Assert.Equal((expected, expected * 0.25f), (pages.ActiveCellsMiddleIndex, pages.ScrollRect.NormalizedPosition.X));
     }
 
+    [Theory]
+    [InlineData(false, 0f)]
+    [InlineData(false, 0.1f)]
+    [InlineData(false, 1f)]
+    [InlineData(true, 0f)]
+    [InlineData(true, 0.1f)]
+    public void Each_notch_of_a_quick_wheel_turns_a_page_also_after_half_a_notch(bool hasPager, float pause)
+    {
+        var pages = NewList<PageView>(100, 100, 9);
+        (pages.pageSize, pages.snapping, pages.snapSpeed, pages.ScrollRect.Vertical) = (new Vector2(100f), !hasPager, 10f, false);
+        if (hasPager)
+        {
+            var pager = Attach<ListViewPageScroll2>(pages);
+            pager.SetPageCellNumBer(1);
+            pager.SetPageCount(9);
+        }
+        Frame.Run();
+        UiScreen.MouseMove(50, 50);
+        foreach (var (notch, count, expected) in ((float, int, int)[])[(-0.5f, 1, 0), (-1f, 6, 6), (0.5f, 1, 6), (-0.5f, 1, 6), (3f, 2, 0)])
+        {
+            for (var i = 0; i < count; i++)
+            {
+                UiScreen.Scroll(notch);
+                RunSeconds(pause);
+            }
+            RunSeconds(2f);
+            Assert.Equal((expected, expected * 0.125f), (pages.ActiveCellsMiddleIndex, MathF.Round(pages.ScrollRect.NormalizedPosition.X, 4)));
+        }
+    }
+
     [Fact]
     public void The_wheel_turns_down_to_the_page_below_in_a_carousel_that_starts_at_the_bottom()
     {

@@ -74,15 +74,21 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(8)]
-    public void A_notch_of_the_wheel_moves_the_reel_by_an_item(int parts)
+    [InlineData(1, 0f)]
+    [InlineData(1, 0.1f)]
+    [InlineData(8, 0f)]
+    [InlineData(10, 1f)]
+    public void Each_notch_of_the_wheel_moves_the_reel_by_an_item(int parts, float pause)
     {
         var reel = NewReel(isVertical: false);
         UiScreen.MouseMove(100, 100);
-        UiScreen.Scroll(-1f, parts);
+        for (var notch = 0; notch < 5; notch++)
+        {
+            UiScreen.Scroll(-1f, parts);
+            RunSeconds(pause);
+        }
         RunSeconds(2f);
-        Assert.Equal("1", ItemAtStart(reel));
+        Assert.Equal("5", ItemAtStart(reel));
     }
 
     [Fact]

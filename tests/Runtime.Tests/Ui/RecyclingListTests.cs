@@ -128,6 +128,22 @@ public sealed class RecyclingListTests : UiRuntimeTest
         Assert.Equal((expected, expected * 200f, true, 1), (paging.GetNowPage(), list.ScrollPosition, paging.pageToggles[expected]!.IsOn, jumps));
     }
 
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.2f)]
+    public void A_jump_to_the_last_row_shows_it_also_when_a_layout_then_resizes_the_list(float seconds)
+    {
+        var window = Ui.Add<VerticalLayoutGroup>(0, 0, 200, 70);
+        window.ControlChildHeight = true;
+        list.Transform.SetParent(window.Transform);
+        list.JumpToDataIndex(9_999, seconds: seconds);
+        RunSeconds(1f);
+        Assert.Equal((70f, list.ScrollRange, 10_000), (list.RectTransform.Rect.Height, list.ScrollPosition, list.EndDataIndex));
+        window.RectTransform.SizeDelta = new Vector2(200f, 150f);
+        RunFrames(3);
+        Assert.Equal((150f, list.ScrollRange), (list.RectTransform.Rect.Height, list.ScrollPosition));
+    }
+
     [Fact]
     public void A_list_opens_at_the_page_that_was_chosen_while_it_was_closed()
     {

@@ -59,6 +59,12 @@ public sealed partial class Camera
         set => customView = value;
     }
 
+    /// <summary>Where the view is seen from, by whichever matrix it has.</summary>
+    public Vector3 ViewPosition => customView is { } view ? view.Inverse().Position : Transform.Position;
+
+    /// <summary>The direction in which the view measures depth, by whichever matrix it has.</summary>
+    public Vector3 ViewForward => customView is { } view ? -view.Row(2).Xyz().Normalized() : Transform.Forward;
+
     /// <summary>Takes a point of the view, whose z points ahead, to the world.</summary>
     public Vector3 ViewToWorld(Vector3 point) => customView is { } view
         ? view.Inverse().TransformPoint(point with { Z = -point.Z })
@@ -169,7 +175,7 @@ public sealed partial class Camera
             Options = CullingOptions.Lights | CullingOptions.ReflectionProbes | CullingOptions.ShadowCasters
                 | (UseOcclusionCulling ? CullingOptions.OcclusionCulling : 0),
             IsOrthographic = HasParallelRays,
-            Origin = ViewToWorld(Vector3.Zero),
+            Origin = ViewPosition,
             ShadowDistance = Far,
         };
         parameters.SetPlanes(CullingMatrix);

@@ -19,8 +19,8 @@ public struct DrawSettings
     {
         AddTag(tag);
         Sorting = sorting;
-        Origin = camera.Transform.Position;
-        Forward = camera.Transform.Forward;
+        Origin = camera.ViewPosition;
+        Forward = camera.ViewForward;
         IsOrthographic = camera.HasParallelRays;
         PixelsPerRadian = 0.5f * camera.PixelRect.Height * camera.Projection[1, 1];
         ReplacementShader = camera.ReplacementShader;

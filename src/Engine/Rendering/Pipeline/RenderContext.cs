@@ -52,7 +52,7 @@ public sealed partial class RenderContext
         if (sky == null)
             return;
         // Sky shaders place themselves on the far plane. Others, such as the one that replaces a missing shader, need a box around the view.
-        var record = InstanceBuffer.Append(Matrix4.FromTrs(camera.Transform.Position, Quaternion.Identity, new Vector3(camera.Far)));
+        var record = InstanceBuffer.Append(Matrix4.FromTrs(camera.ViewPosition, Quaternion.Identity, new Vector3(camera.Far)));
         RenderStates.DrawOnFarPlane(true);
         foreach (var pass in sky.Shader.Passes)
             DrawCalls.Draw(BuiltInMeshes.Cube, 0, sky.State, pass, null, record, 1);
@@ -71,5 +71,5 @@ public sealed partial class RenderContext
         lightSource = null;
     }
 
-    private static void SetCameraPosition(Camera camera) => Shader.SetGlobalVector(CameraPositionId, new Vector4(camera.Transform.Position, 1f));
+    private static void SetCameraPosition(Camera camera) => Shader.SetGlobalVector(CameraPositionId, new Vector4(camera.ViewPosition, 1f));
 }

@@ -32,7 +32,7 @@ public sealed class LodGroup : Behaviour
     {
         if (Running.Count == 0)
             return;
-        var position = camera.Transform.Position;
+        var position = camera.ViewPosition;
         var scale = QualitySettings.LodBias * MathF.Abs(camera.Projection.M11) / 2f;
         foreach (var group in Running)
         {

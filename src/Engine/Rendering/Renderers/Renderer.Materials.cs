@@ -14,6 +14,9 @@ public abstract partial class Renderer
     /// <summary>The materials that layers have shown in place of others, which scripts may have read.</summary>
     private Dictionary<Material, Material>? replacements;
 
+    /// <summary>Those that have shown ever since a script read them, and so still stand for the same.</summary>
+    private HashSet<Material>? readReplacements;
+
     /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
     [Saved("materials"), AllowNull]
     public Material[] SharedMaterials
@@ -45,7 +48,7 @@ public abstract partial class Renderer
                 return Materials;
             foreach (var (shown, own) in materials.Zip(MaterialsState.OwnValue(this)))
             {
-                if (!ReferenceEquals(shown, own))
+                if (!ReferenceEquals(shown, own) && (readReplacements ??= []).Add(shown))
                     (replacements ??= [])[shown] = own;
             }
             return SharedMaterials;
@@ -70,7 +73,9 @@ public abstract partial class Renderer
             var own = MaterialsState.OwnValue(this);
             if (!ReferenceEquals(own, instanceMaterials))
             {
-                instanceMaterials = [.. own.Select(static material => material != null ? new Material(material) { Name = material.Name + " (Instance)" } : null!)];
+                var known = instanceMaterials ?? [];
+                instanceMaterials = Array.ConvertAll(own, material =>
+                    material == null ? null! : known.Contains(material) ? material : new Material(material) { Name = material.Name + " (Instance)" });
                 MaterialsState.Write(this, instanceMaterials);
             }
             return (Material[])instanceMaterials.Clone();
@@ -124,7 +129,7 @@ public abstract partial class Renderer
     protected internal override void OnCloned(Component original)
     {
         var source = (Renderer)original;
-        if (source.instanceMaterials is not null && ReferenceEquals(MaterialsState.OwnValue(source), source.instanceMaterials))
+        if (source.instanceMaterials is { } instances && Array.Exists(MaterialsState.OwnValue(source), material => instances.Contains(material)))
             _ = Materials;
     }
 
@@ -148,6 +153,7 @@ public abstract partial class Renderer
             return;
         }
         materials = value;
+        readReplacements?.IntersectWith(value);
         MarkDrawsDirty();
     }
 }

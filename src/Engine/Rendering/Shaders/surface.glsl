@@ -50,11 +50,14 @@ void alphaTest(float alpha, float cutoff)
 #endif
 }
 
-// Thins out the shadow of a blended surface, dithered by interleaved gradient noise.
+uniform float _ShadowDither;    // 1 if shadows are soft, which blurs the noise away
+
+// Thins out the shadow of a blended surface, dithered by interleaved gradient noise. Hard ones are whole, from half an opaque surface on.
 void ditherShadow(float alpha)
 {
 #if defined(PASS_SHADOW) && defined(ENABLE_ALPHA_BLEND)
-    if (alpha <= fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))))
+    float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    if (alpha <= mix(0.49, noise, _ShadowDither))
         discard;
 #endif
 }

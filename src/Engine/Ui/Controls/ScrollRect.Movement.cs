@@ -19,6 +19,9 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     private Vector2 contentStart;
     private Vector2 previousPosition;
 
+    /// <summary>Where content that snaps comes to rest after the last notch of the wheel.</summary>
+    private Vector2 restingPlace;
+
     [ScriptMember]
     public virtual void OnInitializePotentialDrag(PointerEventData data)
     {
@@ -68,7 +71,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
             UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
         // Content that snaps would take back a part of a notch, which has only shown that there is somewhere to go.
         else if (SnapDistance is { } distance)
-            ScrollBy(before - Content!.AnchoredPosition + new Vector2(data.ScrollSteps, -data.ScrollSteps) * MathF.Max(ScrollSensitivity, distance * 0.6f));
+            ScrollToNext(before, data.ScrollSteps, distance);
     }
 
     /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>
@@ -76,6 +79,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     {
         Content!.AnchoredPosition += offset;
         contentStart += offset;
+        restingPlace += offset;
         previousPosition += offset;
         positionThen += offset;
         if (Positioned.Contains(this))
@@ -91,7 +95,24 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         var before = Content.AnchoredPosition;
         MoveTo(before + offset + Overscroll(offset));
         Velocity = Vector2.Zero;
-        return !Content.AnchoredPosition.IsNear(before);
+        return Vector2.Distance(Content.AnchoredPosition, before) > Tolerance;
+    }
+
+    /// <summary>Moves content that snaps, by whole notches of the wheel. Each of them brings it to rest at another place.</summary>
+    private void ScrollToNext(Vector2 start, float steps, float distance)
+    {
+        if (steps == 0f)
+        {
+            ScrollBy(start - Content!.AnchoredPosition);
+            return;
+        }
+        // While the content is on its way, the next notch counts from where it is going.
+        if (Vector2.Distance(start, restingPlace) < distance / 2f)
+            start = restingPlace;
+        var direction = new Vector2(Horizontal ? 1f : 0f, Vertical ? -1f : 0f) * MathF.Sign(steps);
+        var length = MathF.Max(MathF.Abs(steps) * ScrollSensitivity, (MathF.Abs(steps) - 0.4f) * distance);
+        ScrollBy(start + direction * length - Content!.AnchoredPosition);
+        restingPlace = start + direction * MathF.Round(length / distance) * distance;
     }
 
     /// <summary>Ignores the rest of the drag that is in progress.</summary>

@@ -83,11 +83,9 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
     /// <inheritdoc cref="PlaceChild(RectTransform, int, float)"/>
     protected static void PlaceChild(RectTransform child, int axis, float position, float size)
     {
-        child.AnchorMin = With(child.AnchorMin, axis, axis);
-        child.AnchorMax = With(child.AnchorMax, axis, axis);
-        child.SizeDelta = With(child.SizeDelta, axis, size);
+        child.Place(axis, anchor: axis, size);
         var pivot = child.Pivot[axis];
-        child.AnchoredPosition = With(child.AnchoredPosition, axis, axis == 0 ? position + size * pivot : -position - size * (1f - pivot));
+        child.AnchoredPosition = child.AnchoredPosition.WithElement(axis, axis == 0 ? position + size * pivot : -position - size * (1f - pivot));
     }
 
     /// <summary>How far from the left or top edge content of this size begins.</summary>
@@ -108,11 +106,5 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
                 return false;
         }
         return true;
-    }
-
-    private static Vector2 With(Vector2 vector, int axis, float value)
-    {
-        vector[axis] = value;
-        return vector;
     }
 }

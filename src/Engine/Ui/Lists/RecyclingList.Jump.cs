@@ -7,6 +7,9 @@ public sealed partial class RecyclingList : IBeginDragHandler
 {
     private Tween? jump;
 
+    /// <summary>Where a jump or a reload has put the content, and the viewport's length then. Layout may only give the list its size afterwards.</summary>
+    private (Func<float> Target, float Position, float ViewLength)? placement;
+
     [ScriptMember] public bool IsJumping => jump is { IsRunning: true };
 
     /// <summary>Scrolls to a cell. A drag that is in progress keeps control of the content.</summary>
@@ -27,21 +30,29 @@ public sealed partial class RecyclingList : IBeginDragHandler
             return;
         jump?.Stop();
         ScrollRect.StopMovement();
-        var target = 0f;
-        if (NumberOfCells > 0)
+        if (seconds > 0f)
         {
+            var start = ScrollPosition;
+            jump = Tweens.Run(fraction => StepJump(float.Lerp(start, Target(), fraction)), 0f, 1f, seconds).SetEase(ease).SetUiTime().OnComplete(Arrive);
+            return;
+        }
+        Arrive();
+
+        void Arrive()
+        {
+            PlaceContent(Target);
+            complete.Raise();
+        }
+
+        float Target()
+        {
+            if (NumberOfCells == 0)
+                return 0f;
             var index = Math.Clamp(dataIndex, 0, NumberOfCells - 1);
             var margin = useSpacing ? Spacing : 0f;
             var point = offsets[index] - margin + (CellLength(index) + 2f * margin) * cellOffset;
-            target = Math.Clamp(point - ViewLength * scrollerOffset, 0f, ScrollRange);
+            return Math.Clamp(point - ViewLength * scrollerOffset, 0f, ScrollRange);
         }
-        if (seconds > 0f)
-        {
-            jump = Tweens.Run(StepJump, ScrollPosition, target, seconds).SetEase(ease).SetUiTime().OnComplete(complete);
-            return;
-        }
-        StepJump(target);
-        complete.Raise();
     }
 
     /// <summary>Like <see cref="JumpToDataIndex"/>, but also ends a drag that is in progress.</summary>
@@ -54,6 +65,19 @@ public sealed partial class RecyclingList : IBeginDragHandler
     }
 
     public void OnBeginDrag(PointerEventData data) => jump?.Stop();
+
+    protected override void OnFrame()
+    {
+        if (placement is { } last && last.ViewLength != ViewLength && last.Position == ScrollPosition && !isReloadPending)
+            PlaceContent(last.Target);
+    }
+
+    private void PlaceContent(Func<float> target)
+    {
+        var position = target();
+        placement = (target, position, ViewLength);
+        StepJump(position);
+    }
 
     // The position isn't clamped here, so that a jump out of an overscroll starts smoothly.
     private void StepJump(float position)

@@ -98,10 +98,8 @@ public sealed partial class RecyclingList : UiBehaviour
 
         ScrollRect.Horizontal = Axis == 0;
         ScrollRect.Vertical = Axis == 1;
-        ScrollRect.StopMovement();
         Place(Content, 0f, length, default);
-        ScrollPosition = ScrollRange * scrollFraction;
-        UpdateWindow();
+        PlaceContent(() => ScrollRange * Maths.Clamp01(scrollFraction));
     }
 
     protected override void OnLateFrame()

@@ -172,11 +172,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     /// <summary>Resets the transform of a pooled instance. It is activated last, so that its enable callbacks see the final transform.</summary>
     private void Reactivate(GameObject instance)
     {
-        var original = prefab!.Transform;
-        var transform = instance.Transform;
-        transform.LocalPosition = original.LocalPosition;
-        transform.LocalRotation = original.LocalRotation;
-        transform.LocalScale = original.LocalScale;
+        instance.Transform.TakePlaceOf(prefab!.Transform);
         TrackSpawned(instance);
         instance.SetActive(true);
     }

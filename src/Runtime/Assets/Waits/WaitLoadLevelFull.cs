@@ -1,14 +1,17 @@
 namespace Brennik;
 
 /// <summary>Waits until a scene's bundle and its dependencies are there, then loads the scene.</summary>
-internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneName, SceneLoadMode loadMode, bool sync) : WaitLoadLevel
+/// <param name="bundle">The bundle.</param>
+/// <param name="sceneName">The scene's name in it.</param>
+/// <param name="loadMode">Whether the scene replaces the others.</param>
+/// <param name="sync">Whether to load without waiting for worker threads.</param>
+/// <param name="turn">When the scene was asked for, since fetching the bundle may take longer than the player stays on the map.</param>
+internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneName, SceneLoadMode loadMode, bool sync, int turn) : WaitLoadLevel
 {
-    // Fetching the bundle may take longer than the player stays on the map.
-    private readonly int turn = Scenes.TakeTurn();
     private SceneLoad? scene;
 
     /// <summary>A load that was refused.</summary>
-    public WaitLoadLevelFull(string error) : this(null, "", default, sync: false) => Fail(error);
+    public WaitLoadLevelFull(string error) : this(null, "", default, sync: false, Scenes.TakeTurn()) => Fail(error);
 
     public override bool StillWaiting => Error is null && scene is not { IsDone: true };
 

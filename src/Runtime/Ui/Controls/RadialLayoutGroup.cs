@@ -29,7 +29,9 @@ public sealed class RadialLayoutGroup : LayoutGroup
             if (Transform.GetChild(i) is not RectTransform child)
                 continue;
             var (sin, cos) = MathF.SinCos((startAngle + (maxAngle - minAngle) / Transform.ChildCount * i) * Maths.DegreesToRadians);
-            child.AnchorMin = child.AnchorMax = child.Pivot = new Vector2(0.5f);
+            child.Place(0, anchor: 0.5f, child.SizeDelta.X);
+            child.Place(1, anchor: 0.5f, child.SizeDelta.Y);
+            child.Pivot = new Vector2(0.5f);
             child.LocalPosition = new Vector3(cos, sin, 0f) * distance;
         }
     }

@@ -51,6 +51,6 @@ internal struct EmojiTextUnderLineBuilder(EmojiText text, int handleID, UiMeshBu
     // A line thinner than a pixel could fall between two rows of pixels and vanish.
     private static float ThicknessOf(EmojiText text) =>
         text.lineScale > 0f && text.UsedFont.TryGetGlyph('_', Maths.RoundToInt(text.FontSize * text.PixelsPerUnit), text.FontStyle, out var underscore)
-            ? MathF.Max(text.lineScale * underscore.Height, 1f)
+            ? MathF.Max(text.lineScale * underscore.InkHeight, 1f)
             : 0f;
 }

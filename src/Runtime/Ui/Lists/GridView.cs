@@ -47,9 +47,9 @@ public sealed class GridView : ListView
         if (fillDirection == FillDirectionEnum.Reverse)
             slot = CellsPerLine - 1 - slot;
         var position = Pitch * ColumnAndRow(line, slot);
-        cell.AnchorMin = cell.AnchorMax = Vector2.Zero;
+        cell.Place(0, anchor: 0f, cellSize.X);
+        cell.Place(1, anchor: 0f, cellSize.Y);
         cell.Pivot = IsVertical ? Vector2.UnitY : Vector2.Zero;
-        cell.SizeDelta = cellSize;
         cell.AnchoredPosition = IsVertical ? position with { Y = ScrollContent.Rect.Height - position.Y } : position;
     }
 

@@ -52,9 +52,10 @@ public sealed class LinearView : ListView
 
     protected override void LayoutCell(RectTransform cell, int index)
     {
-        cell.AnchorMin = cell.AnchorMax = cell.Pivot = Vector2.Zero;
+        cell.Place(Axis, anchor: 0f, cellSizeArray[index]);
+        cell.Place(1 - Axis, anchor: 0f, cell.SizeDelta[1 - Axis]);
+        cell.Pivot = Vector2.Zero;
         cell.AnchoredPosition = GetCellPositionAtIndex(index);
-        cell.SetSize(Axis, cellSizeArray[index]);
     }
 
     protected override Vector2 GetCellPositionAtIndex(int index) => Vector2.Zero.WithElement(Axis, cellOffsetArray[index]);

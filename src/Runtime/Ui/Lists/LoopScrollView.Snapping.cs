@@ -73,7 +73,11 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
         drapping = false;
     }
 
-    public void OnScroll(PointerEventData data) => needSnap = true;
+    public void OnScroll(PointerEventData data)
+    {
+        DisarmSnap();
+        needSnap = true;
+    }
 
     // The end of a drag isn't reported to a window that was closed meanwhile.
     protected override void OnDisable()
@@ -101,6 +105,7 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
 
     private void UpdateSnapping()
     {
+        scrollRect.SnapDistance = isPage ? pitch : null;
         var elapsed = Time.UnscaledNow - lastCalSpeedTime;
         if (elapsed > SpeedSampleInterval)
         {

@@ -139,7 +139,6 @@ public sealed partial class LoopScrollView : Behaviour
         var padding = isVertical ? contentGroup.Padding.Vertical : contentGroup.Padding.Horizontal;
         var stripLength = childSize * childCount + contentGroup.Spacing * (childCount - 1) + padding;
         moveDistance = stripLength - viewSize;
-        scrollRect.SnapDistance = isPage ? pitch : null;
         scrollRect.Content!.SetSize(Axis, stripLength);
         loopRootRect.SetSize(Axis, stripLength);
     }

@@ -91,11 +91,11 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     public void OnScroll(PointerEventData data)
     {
         var delta = data.ScrollSteps * (StartsAtBottom ? -1f : 1f);
-        if (delta == 0f || IsJumping)
+        if (delta == 0f)
             return;
         var page = VisiblePage;
         if (delta > 0f ? page > 0 : page < PageCount - 1)
-            Turn(page, delta);
+            Turn(page, delta, pages: (int)MathF.Abs(delta));
     }
 
     // The page that a pool has interrupted is turned in the next use, as after a drag.
@@ -160,11 +160,11 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
             JumpToPageEvent.Raise();
     }
 
-    /// <summary>Turns a page back for a positive distance and on for a negative one.</summary>
-    private void Turn(int page, float delta)
+    /// <summary>Turns pages back for a positive distance and on for a negative one.</summary>
+    private void Turn(int page, float delta, int pages = 1)
     {
         if (delta != 0f && AllowsTurn(delta))
-            page -= MathF.Sign(delta);
+            page -= MathF.Sign(delta) * pages;
         JumpToPage(Math.Clamp(page, 0, Math.Max(PageCount - 1, 0)));
     }
 }

@@ -59,9 +59,9 @@ public sealed class PageView : ListView
 
     protected override void LayoutCell(RectTransform cell, int index)
     {
-        cell.AnchorMin = cell.AnchorMax = Vector2.Zero;
+        cell.Place(0, anchor: 0f, pageSize.X);
+        cell.Place(1, anchor: 0f, pageSize.Y);
         cell.Pivot = new Vector2(0.5f);
-        cell.SizeDelta = pageSize;
         cell.AnchoredPosition = (pageSize / 2f).WithElement(Axis, ViewLength / 2f + Pitch * index);
     }
 

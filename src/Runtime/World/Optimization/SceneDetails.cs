@@ -14,7 +14,7 @@ public sealed class SceneDetails : Behaviour
         var scene = Scenes.Find(name);
         Log.Info($"{scene is not null}, {scene is { IsLoaded: true }}");
         if (scene is null)
-            Scheduler.RunCoroutine(HoldBundle(AssetManager.LoadLevel(detailScene, SceneLoadMode.Additive), name));
+            Scheduler.RunCoroutine(HoldBundle(AssetManager.AddLevel(detailScene, GameObject.Scene), name));
     }
 
     /// <summary>The scene may outlast the component, and its bundle has to stay open as long.</summary>

@@ -37,9 +37,13 @@ public sealed class ActorLodTests : VisibilityTest
         actors[2].ForceUseHighMesh = false;
         Assert.True(IsLow(actors[2]));
 
-        // A pooled actor begins its next use with the full mesh, wherever the last one ended.
+        // A pooled actor begins its next use with the full mesh, wherever the last one ended, and keeps that no longer than any other.
         actors[2].GameObject.Free();
         Assert.False(IsLow(actors[2]));
+        RunFrames();
+        Assert.True(IsLow(actors[2]));
+        actors[2].ForceUseHighMesh = true;
+        actors[2].GameObject.Free();
         RunFrames();
         Assert.True(IsLow(actors[2]));
 
@@ -125,6 +129,18 @@ public sealed class ActorLodTests : VisibilityTest
         SRPEngine.DisposeEngine();
         Assert.False(IsLow(actors[1]));
         Assert.Equal([low, low], released);
+    }
+
+    [Fact]
+    public void A_change_of_the_setting_spares_actors_that_are_idle_in_a_pool()
+    {
+        loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, low);
+        var (actor, pool) = (ActorAt(5), new GameObject("pool") { HoldsPooledObjects = true });
+        actor.Transform.SetParent(pool.Transform);
+        actor.GameObject.Free();
+        SetFlag(ModulesSetting.ActorLodFlag.Low);
+        SetFlag(ModulesSetting.ActorLodFlag.Auto);
+        Assert.False(IsLow(actor));
     }
 
     [Fact]

@@ -145,6 +145,17 @@ public sealed class EffectTests : VisibilityTest
     }
 
     [Fact]
+    public void A_pooled_effect_that_a_window_has_shown_is_culled_in_its_next_use()
+    {
+        Setting.cullingDistances = [new() { distance = 20 }];
+        var effect = EffectAt(50);
+        SwitchOn("distance");
+        effect.DisableOptimizeInUI();
+        effect.GameObject.Free();
+        Assert.All(effect.cullingRendererList, static item => Assert.True(item.renderer!.ForceRenderingOff));
+    }
+
+    [Fact]
     public void Instances_of_one_prefab_share_a_sorting_offset()
     {
         Setting.useOrder = true;

@@ -98,6 +98,8 @@ public sealed class QualityTests : RuntimeTest
             (() => control.SetOverrideLevel(2), false, true),
             (static () => QualityConfig.QualityLevel = 0, false, true),
             (control.ResetOverrideLevel, true, true),
+            (() => control.SetOverrideLevel(2), false, true),
+            (control.GameObject.Free, true, true),
         ];
         foreach (var step in steps)
         {

@@ -97,7 +97,7 @@ public static partial class Cameras
             _ => context.quality.mainCameraResolution,
         };
         (cameraWidth, camerHeight) = size.Of(camera.PixelWidth, camera.PixelHeight);
-        cameraPosition = camera.Transform.Position;
+        cameraPosition = camera.ViewPosition;
         if (!context.isMainCamera)
             return;
         (mainCameraWidth, mainCamerHeight) = (cameraWidth, camerHeight);
@@ -117,7 +117,7 @@ public static partial class Cameras
         return null;
     }
 
-    public static Vector3 GetCameraCullingPosition(Camera camera) => cullingPosition.Value ?? camera.Transform.Position;
+    public static Vector3 GetCameraCullingPosition(Camera camera) => cullingPosition.Value ?? camera.ViewPosition;
 
     /// <summary>Overrides the position that culling measures distances from, or removes the override.</summary>
     public static void SetCameraCullingPosition(Vector3 position, bool isOverride) => cullingPosition.Value = isOverride ? position : null;

@@ -44,7 +44,7 @@ public static class GPUCullingUtility
         var pyramid = pipelineContext.lastHizMipmap;
         var useHiz = pipelineContext.cullingSetting.hiz.useHiz && pyramid != null && IsEligible(pipelineContext, isSceneViewDebug)
             && Time.FrameCount - pipelineContext.lastHizFrame <= 1
-            && Vector3.Distance(GetCamera(pipelineContext, isSceneViewDebug).Transform.Position, pipelineContext.lastHizPosition) < MaxHizStep;
+            && Vector3.Distance(GetCamera(pipelineContext, isSceneViewDebug).ViewPosition, pipelineContext.lastHizPosition) < MaxHizStep;
         if (useHiz)
         {
             cmd.SetComputeMatrix(cullingCS, CullingShaderID.LastCameraVPMatrix, pipelineContext.lastVpMatrix * Matrix4.Translation(origin));
@@ -106,16 +106,15 @@ public static class GPUCullingUtility
     }
 
     private static void SetDirection(PipelineContext context, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug) =>
-        cmd.SetComputeVector(cullingCS, CullingShaderID.CameraDir, new Vector4(GetCamera(context, isSceneViewDebug).Transform.Forward, 0f));
+        cmd.SetComputeVector(cullingCS, CullingShaderID.CameraDir, new Vector4(GetCamera(context, isSceneViewDebug).ViewForward, 0f));
 
     /// <summary>The world-space bounds of a camera's frustum.</summary>
     private static Bounds GetViewBounds(Camera camera)
     {
         CameraUtility.GetFrustumCorners(camera, corners);
-        var (position, rotation) = (camera.Transform.Position, camera.Transform.Rotation);
-        var box = new Bounds(position + Vector3.Transform(corners[0], rotation), Vector3.Zero);
+        var box = new Bounds(camera.ViewToWorld(corners[0]), Vector3.Zero);
         foreach (var corner in corners)
-            box.Encapsulate(position + Vector3.Transform(corner, rotation));
+            box.Encapsulate(camera.ViewToWorld(corner));
         return box;
     }
 }

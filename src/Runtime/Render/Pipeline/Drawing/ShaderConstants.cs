@@ -36,7 +36,7 @@ public sealed class ShaderConstants : IExecute
     private static void OnCameraRender(Camera camera)
     {
         var area = camera.PixelRect;
-        Shader.SetGlobalVector(worldSpaceCameraPosId, new Vector4(camera.Transform.Position, 0f));
+        Shader.SetGlobalVector(worldSpaceCameraPosId, new Vector4(camera.ViewPosition, 0f));
         Shader.SetGlobalVector(screenParamsId, new Vector4(area.Width, area.Height, 1f + 1f / area.Width, 1f + 1f / area.Height));
         Shader.SetGlobalMatrix(cameraRotationId, Matrix4.Rotation(camera.Transform.Rotation));
     }

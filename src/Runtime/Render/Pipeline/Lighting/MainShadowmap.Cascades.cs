@@ -11,6 +11,7 @@ public sealed partial class MainShadowmap
     private static readonly int shadowmapTextureId = Shader.Id("_MainLightShadowmapTexture");
     private static readonly int worldToShadowId = Shader.Id("_MainLightWorldToShadow");
     private static readonly int shadowParamsId = Shader.Id("_MainLightShadowParams");
+    private static readonly int shadowDitherId = Shader.Id("_ShadowDither");
     private static readonly int shadowmapSizeId = Shader.Id("_MainLightShadowmapSize");
     private static readonly int splitSphereRadiiId = Shader.Id("_CascadeShadowSplitSphereRadii");
     private static readonly int[] splitSphereIds =
@@ -30,6 +31,9 @@ public sealed partial class MainShadowmap
         this.isForOneView = isForOneView;
         var action = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.Load_Store, ClearFlag.All, Color.Clear);
         RenderTarget.Instance.PushColorRt(context, shadowmap!, action);
+        // The cheaper passes and the lower shader qualities don't filter.
+        var isFiltered = isSoftShadows && !context.optimize.forceUseShaderMid && context.quality.shaderQuality > ShaderQuality.Mid;
+        Shader.SetGlobalFloat(shadowDitherId, isFiltered ? 1f : 0f);
         var light = context.visibleLights[context.mainLightIndex];
         for (var i = 0; i < context.shadowSetting.GetCascadesCount(); i++)
         {
@@ -87,7 +91,6 @@ public sealed partial class MainShadowmap
                 commands.SetGlobalVector(splitSphereIds[i], spheres[i]);
             commands.SetGlobalVector(splitSphereRadiiId, new Vector4(spheres[0].W * spheres[0].W, spheres[1].W * spheres[1].W, spheres[2].W * spheres[2].W, spheres[3].W * spheres[3].W));
         }
-        isSoftShadows = context.shadowSetting.isSupportSoftShadow && light.Shadows == LightShadows.Soft;
         if (isSoftShadows)
             SetupSoftShadowConstants(commands);
         commands.SetKeyword(ShaderKeywordStrings.SoftShadows, isSoftShadows);

@@ -125,6 +125,7 @@ public sealed partial class MainShadowmap : IExecute
     {
         isUseScreenShadow = context.shadowSetting.useScreenShadow;
         isUseScreenSoftShadow = context.shadowSetting.useScreenSoftShadow;
+        isSoftShadows = context.shadowSetting.isSupportSoftShadow && context.visibleLights[context.mainLightIndex].Light!.Shadows == LightShadows.Soft;
         if (shadowmap == null)
             shadowmap = ShadowUtils.GetTemporaryShadowTexture(shadowmapWidth, shadowmapHeight, k_ShadowmapBufferBits);
 

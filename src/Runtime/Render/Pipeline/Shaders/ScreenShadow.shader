@@ -13,10 +13,11 @@ void fullscreenVertex()
 }
 #else
 #include "shadows.glsl"
+#include "fogopacity.glsl"
 in vec2 uv;
 uniform sampler2D _CameraDepthTexture;
 
-// The shadow attenuation of the surface at a screen position: 1 where it is lit, and for the sky.
+// The shadow attenuation of the surface at a screen position: 1 where it is lit or hidden by fog, and for the sky.
 float shadowAttenuationAt(vec2 screenUv)
 {
     // Reconstruct the position at the depth texel's centre, or slopes would shadow themselves.
@@ -29,10 +30,11 @@ float shadowAttenuationAt(vec2 screenUv)
     vec4 point = inverseViewProjection * vec4(vec3(screenUv, depth) * 2.0 - 1.0, 1.0);
     vec3 world = point.xyz / point.w;
 #ifdef _MAIN_LIGHT_SHADOWS_CASCADE
-    return sampleShadowMap(world, shadowCascade(world));
+    float light = sampleShadowMap(world, shadowCascade(world));
 #else
-    return sampleShadowMap(world, 0);
+    float light = sampleShadowMap(world, 0);
 #endif
+    return mix(1.0, light, fogTransmittance(world));
 }
 #endif
 end

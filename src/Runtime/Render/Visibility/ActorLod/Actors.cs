@@ -80,7 +80,7 @@ public sealed class Actors : Singleton<Actors>, IRenderModule
         setting.isDirty = false;
         foreach (var actor in actorList.Members())
         {
-            if (!setting.useActorLod)
+            if (!setting.useActorLod || actor.GameObject.IsIdle)
             {
                 actor.Dispose();
                 continue;

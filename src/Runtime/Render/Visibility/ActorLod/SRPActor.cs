@@ -126,7 +126,11 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
     }
 
     /// <summary>The next use begins with the full meshes, wherever this one ended.</summary>
-    protected override void OnFreed() => Dispose();
+    protected override void OnFreed()
+    {
+        ForceUseHighMesh = false;
+        Dispose();
+    }
 
     protected override void OnDestroy() => Actors.Instance.RemoveActor(this);
 

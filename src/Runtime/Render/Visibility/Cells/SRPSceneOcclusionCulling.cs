@@ -71,7 +71,7 @@ public sealed class SRPSceneOcclusionCulling : Behaviour
         var camera = Cameras.mainCamera;
         if (camera == null || data == null)
             return;
-        var position = camera.Transform.Position;
+        var position = camera.ViewPosition;
         var cellIndex = data.GetCellIndex(position.X, position.Y, position.Z);
         if (cellIndex < 0)
             return;

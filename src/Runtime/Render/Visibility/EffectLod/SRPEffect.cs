@@ -116,6 +116,9 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
 
     protected override void OnDisable() => Deactivate();
 
+    /// <summary>A window may have shown the effect until now.</summary>
+    protected override void OnFreed() => ResumeOptimizeInUI();
+
     private static void ReleaseList(ref List<int>? list)
     {
         if (list is not null)

@@ -69,7 +69,7 @@ public sealed class HizGenerator
         }
         context.lastHizMipmap = hizMipmap;
         context.lastVpMatrix = CameraUtility.GetGpuVpMatrix(context.camera, renderIntoTexture: false);
-        (context.lastHizPosition, context.lastHizFrame) = (context.camera.Transform.Position, Time.FrameCount);
+        (context.lastHizPosition, context.lastHizFrame) = (context.camera.ViewPosition, Time.FrameCount);
     }
 
     /// <summary>Returns the textures to the pool. The context forgets the pyramid, since its next user will overwrite it.</summary>

@@ -29,6 +29,13 @@ public sealed class QualityControlActive : Behaviour
         OnQualityChanged();
     }
 
+    /// <summary>The next use follows the current level again.</summary>
+    protected override void OnFreed()
+    {
+        if (overrideLevel >= 0 && !IsTearingDown)
+            ResetOverrideLevel();
+    }
+
     private void OnQualityChanged()
     {
         if (overrideLevel < 0)

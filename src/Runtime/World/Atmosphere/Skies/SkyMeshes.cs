@@ -41,6 +41,6 @@ internal static class SkyMeshes
     public static void FollowMainCamera(Transform dome)
     {
         if (Camera.Main.OrNull() is { } camera)
-            dome.Position = camera.Transform.Position;
+            dome.Position = camera.ViewPosition;
     }
 }

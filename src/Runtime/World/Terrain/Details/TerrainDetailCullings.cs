@@ -139,7 +139,7 @@ public sealed partial class TerrainDetailCullings : ITerrainCullingPass
         var cameraPos = Cameras.cameraCullingPosition;
         if (Terrains.IsSceneViewDebug(context))
         {
-            cameraPos = Cameras.mainCamera!.Transform.Position;
+            cameraPos = Cameras.mainCamera!.ViewPosition;
             CameraUtility.GetFrustumPlanes(Cameras.mainCamera, planesArray);
         }
         else

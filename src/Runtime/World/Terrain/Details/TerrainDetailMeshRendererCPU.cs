@@ -25,7 +25,7 @@ public sealed class TerrainDetailMeshRendererCPU : TerrainDetailRenderer
         if (--index > 0)
             return;
         index = id;
-        var cameraPosition = pipelineContext.camera.Transform.Position;
+        var cameraPosition = pipelineContext.camera.ViewPosition;
         var cullDistance = pipelineContext.terrainSetting.detail.instaningCullDistance;
         if (!detailObject.IsGroundShown)
             cullDistance = -1;

@@ -64,7 +64,7 @@ public sealed partial class TerrainDetailRendererGPU
         // The instances stay where they were made: the kernel sees the camera from there.
         var offset = terrainData.DetailOffset;
         var density = new Vector4(thinning.distance.min, thinning.distance.max, thinning.density.max, thinning.density.min);
-        commands.SetComputeVector(shader, TerrainShaderID.CameraPos, new Vector4(context.camera.Transform.Position - offset, 0f));
+        commands.SetComputeVector(shader, TerrainShaderID.CameraPos, new Vector4(context.camera.ViewPosition - offset, 0f));
         commands.SetComputeVector(shader, TerrainShaderID.DetailCulling, thinning.useDensityCulling ? density : NoDensityCulling);
         commands.SetComputeFloat(shader, TerrainShaderID.DetailMulDensity, thinning.mulDensity);
         commands.SetComputeVector(shader, TerrainShaderID.DetailLodParams, new Vector4(lod.cameraDistance.min, lod.cameraDistance.max, lod.useLod ? 1f : 0f, 0f));

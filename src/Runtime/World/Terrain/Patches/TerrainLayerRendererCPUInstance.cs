@@ -65,7 +65,7 @@ public sealed class TerrainLayerRendererCPUInstance(TerrainLayer terrainLayer, S
 
         foreach (var patches in LodPatchArray)
             patches.patchCount = 0;
-        var cameraPosition = context.camera.Transform.Position;
+        var cameraPosition = context.camera.ViewPosition;
         float side = patchSize.X;
         for (var row = (int)from.Z; row < Math.Min(to.Z, terrainPatchCount.Y); row++)
         {
@@ -86,24 +86,29 @@ public sealed class TerrainLayerRendererCPUInstance(TerrainLayer terrainLayer, S
     private static Bounds GetViewArea(PipelineContext context, float baseHeight)
     {
         var (halfWidth, distance) = (context.terrainSetting.patch.cpuTerrainViewHalfWidth, context.terrainSetting.patch.cpuTerrainViewDistance);
-        var rectangle = Bounds.FromMinMax(new Vector3(-halfWidth, 0f, 0f), new Vector3(halfWidth, 0f, distance));
         var camera = context.camera;
-        var area = camera.Transform.LocalToWorld.TransformBounds(rectangle);
+        var area = new Bounds(camera.ViewToWorld(new Vector3(-halfWidth, 0f, 0f)), Vector3.Zero);
+        area.Encapsulate(camera.ViewToWorld(new Vector3(halfWidth, 0f, 0f)));
+        area.Encapsulate(camera.ViewToWorld(new Vector3(-halfWidth, 0f, distance)));
+        area.Encapsulate(camera.ViewToWorld(new Vector3(halfWidth, 0f, distance)));
 
         // The rectangle tilts with the camera: in a view straight down it covers no ground at all.
-        var (position, forward) = (camera.Transform.Position, camera.Transform.Forward);
-        var halfHeight = MathF.Tan(float.DegreesToRadians(camera.FieldOfView) * 0.5f);
-        var up = camera.Transform.Up * halfHeight;
-        var right = camera.Transform.Right * halfHeight * camera.Aspect;
-        var isHorizonInView = forward.Y + MathF.Abs(up.Y) + MathF.Abs(right.Y) >= 0f;
-        if (isHorizonInView)
-            return area;
-        foreach (var corner in (ReadOnlySpan<Vector3>)[up + right, up - right, right - up, -up - right])
+        var ground = area;
+        var viewport = new Rect(0, 0, 1, 1);
+        Span<Vector3> starts = stackalloc Vector3[4];
+        Span<Vector3> ends = stackalloc Vector3[4];
+        camera.GetFrustumCorners(viewport, 0f, starts);
+        camera.GetFrustumCorners(viewport, 1f, ends);
+        for (var i = 0; i < starts.Length; i++)
         {
-            var ray = forward + corner;
-            area.Encapsulate(position + ray * Math.Clamp((baseHeight - position.Y) / ray.Y, 0f, MathF.Max(distance, 0f)));
+            var start = camera.ViewToWorld(starts[i]);
+            var ray = camera.ViewToWorld(ends[i]) - start;
+            var isHorizonInView = ray.Y >= 0f;
+            if (isHorizonInView)
+                return area;
+            ground.Encapsulate(start + ray * Math.Clamp((baseHeight - start.Y) / ray.Y, 0f, MathF.Max(distance, 0f)));
         }
-        return area;
+        return ground;
     }
 
     private void DrawTerrain(PipelineContext context)

@@ -57,7 +57,7 @@ public sealed partial class TerrainLayerRendererGPU
         var camera = isSceneViewDebug ? Cameras.mainCamera! : context.camera;
         GPUCullingUtility.UseFrustumCulling(context, commands, shader, isSceneViewDebug);
         GPUCullingUtility.UseHizCulling(context, commands, shader, kernel, isSceneViewDebug);
-        commands.SetComputeVector(shader, TerrainShaderID.CameraPos, new Vector4(camera.Transform.Position, 0f));
+        commands.SetComputeVector(shader, TerrainShaderID.CameraPos, new Vector4(camera.ViewPosition, 0f));
         commands.Dispatch(shader, kernel, TerrainUtility.GroupCount(patchCount), 1, 1);
     }
 }

@@ -33,6 +33,8 @@ end
 pass Estimate
     fullscreen
     fragment
+        #include "fogopacity.glsl"
+
         // The step to whichever neighbour lies on the same surface, so that silhouettes don't bend the normal.
         vec3 tangentAt(ivec2 texel, vec3 center, ivec2 axis)
         {
@@ -65,7 +67,8 @@ pass Estimate
                 sum += saturate(dot(toSample, normal) * inversesqrt(squared + 1e-6) - BIAS) * saturate(1.0 - squared / (4.0 * radius * radius));
                 direction = GOLDEN_TURN * direction;
             }
-            target = vec4(depthAt(texel) < 1.0 ? saturate(sum / samples * GAIN * _ScreenSpaceOcclusionParams.x) : 0.0);
+            float occlusion = saturate(sum / samples * GAIN * _ScreenSpaceOcclusionParams.x);
+            target = vec4(depthAt(texel) < 1.0 ? occlusion * fogTransmittance((inverseView * vec4(center, 1.0)).xyz) : 0.0);
         }
     end
 

@@ -69,6 +69,6 @@ internal static class ClusterCulling
 
         // In perspective, which side of a triangle shows depends on where the camera is, not on where it looks.
         var camera = CameraOf(context);
-        commands.SetComputeVector(kernel.Shader, ClusterShaderID.CameraPos, new Vector4(camera.Transform.Position, camera.HasParallelRays ? 0f : 1f));
+        commands.SetComputeVector(kernel.Shader, ClusterShaderID.CameraPos, new Vector4(camera.ViewPosition, camera.HasParallelRays ? 0f : 1f));
     }
 }

@@ -110,7 +110,7 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
         var setting = context.lodSetting.cpuCullingSetting;
         var info = data.GetMeshInfo(renderer.lodIndex);
         var screenSize = MathF.Abs(screenSizes[index]);
-        var squaredDistance = Vector3.DistanceSquared(renderer.renderer.Transform.Position, context.camera.Transform.Position);
+        var squaredDistance = Vector3.DistanceSquared(renderer.renderer.Transform.Position, context.camera.ViewPosition);
         var isTooSmall = IsBeyond(squaredDistance, setting.minCullDistance) && screenSize < info.cullScreenSize * setting.cullMulFactor;
         renderer.SetActive(!isTooSmall, isForceUpdateRendering: true);
         if (isTooSmall)

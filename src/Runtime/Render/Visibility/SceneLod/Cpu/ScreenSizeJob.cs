@@ -8,7 +8,7 @@ namespace SrpEngine.LOD;
 internal readonly struct ScreenSizeJob(PipelineContext context, Vector4[] planes, float minDistance, float nearSize, bool useEvalute) : IParallelJob
 {
     private readonly Matrix4 cameraVPMatrix = Cameras.GetCpuVpMatrix(context);
-    private readonly Vector3 cameraPos = context.camera.Transform.Position;
+    private readonly Vector3 cameraPos = context.camera.ViewPosition;
     private readonly float fov = context.camera.FieldOfView;
 
     public Bounds[] boundsList { get; init; } = [];

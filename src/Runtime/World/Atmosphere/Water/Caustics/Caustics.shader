@@ -6,7 +6,7 @@ property float _Strength = 1
 property float _WaterHeight = 0
 
 common
-#include "scene.glsl"
+#include "fogopacity.glsl"
 end
 
 pass Caustics
@@ -15,16 +15,20 @@ pass Caustics
     depthwrite off
     depthoffset -1 -1
     vertex
-        out vec3 pattern;   // uv, and the depth below the surface
+        out vec3 worldPosition;
         void main()
         {
             gl_Position = clipPosition();
-            vec3 world = toWorld(position);
-            pattern = vec3(world.xz * _Texture_ST.xy + _Texture_ST.zw, _WaterHeight - world.y);
+            worldPosition = toWorld(position);
         }
     end
     fragment
-        in vec3 pattern;
+        in vec3 worldPosition;
         layout(location = 0) out vec4 target;
-        void main() { target = vec4(texture(_Texture, pattern.xy).rgb * _Strength * clamp(pattern.z * 3.0, 0.0, 1.0), 0.0); }
+        void main()
+        {
+            vec3 pattern = texture(_Texture, worldPosition.xz * _Texture_ST.xy + _Texture_ST.zw).rgb;
+            float strength = _Strength * clamp((_WaterHeight - worldPosition.y) * 3.0, 0.0, 1.0);
+            target = vec4(pattern * strength * fogTransmittance(worldPosition), 0.0);
+        }
     end
