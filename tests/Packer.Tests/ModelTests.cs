@@ -217,11 +217,20 @@ public sealed class ModelTests : PackerTest
         Assert.Equal((depthWrite, depthWrite == 0), (hare.GetInt("_ZWrite"), hare.IsKeywordEnabled("ENABLE_VERTEX_ALPHA")));
     }
 
+    [Fact]
+    public void A_model_that_was_scaled_flat_keeps_its_normals()
+    {
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/glaze.png", ImageFile.EncodePng(new ImageData(1, 1, new byte[4])));
+        WriteTextured("plate", "glaze.png", attributes: """, "NORMAL": 0 """, node: """, "scale": [1, 0, 1] """);
+        Assert.Equal(Vector3.UnitZ, OpenPackaged(Pack(), "models").Load<Mesh>("plate.gltf")!.Normals[1]);
+    }
+
     /// <summary>A model with an image for its colours.</summary>
     private void WriteTextured(string name, string image, string sampler = "{}", string color = """ "baseColorTexture": { "index": 0 } """,
-        string alphaMode = "OPAQUE", string attributes = "") => Write($"models/{name}.gltf", $$"""
+        string alphaMode = "OPAQUE", string attributes = "", string node = "") => Write($"models/{name}.gltf", $$"""
         {
-          "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
+          "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 {{node}} }],
           "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 {{attributes}} }, "material": 0 }] }],
           "materials": [{ "alphaMode": "{{alphaMode}}", "pbrMetallicRoughness": { "metallicFactor": 0, {{color}} } }],
           "textures": [{ "source": 0, "sampler": 0 }], "samplers": [{{sampler}}], "images": [{ "uri": "{{image}}" }],

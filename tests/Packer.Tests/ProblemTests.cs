@@ -33,8 +33,10 @@ public sealed class ProblemTests : PackerTest
         Write("text.txt", "");
         Write("photo.png", ImageFile.EncodePng(new ImageData(1, 1, new byte[4])));
         Write("d.prefab", """{ "Image": { "sprite": "photo.png" }, "Surroundings": { "reflection": "photo.png" } }""");
-        Write("sky.shader", "shader \"Sky\"\nproperty cube _Around = white\npass Forward\nvertex\nvoid main() { gl_Position = vec4(0.0); }\nend\nfragment\nvoid main() { }\nend");
-        Write("e.mat", """{ "shader": "Sky", "values": { "_Around": "photo.png" } }""");
+        Write("sky.shader", "shader \"Sky\"\nproperty cube _Around = white\nproperty texture _Dome = white\npass Forward\nvertex\nvoid main() { gl_Position = vec4(0.0); }\nend\nfragment\nvoid main() { }\nend");
+        Write("textures.json", """{ "panorama.png": { "cube": true } }""");
+        Write("panorama.png", ImageFile.EncodePng(new ImageData(4, 2, new byte[32])));
+        Write("e.mat", """{ "shader": "Sky", "values": { "_Around": "photo.png", "_Dome": "panorama.png" } }""");
         Write("b.asset", """{ "class": "Nobody" }""");
         Write("c.prefab", """{ "VerticalLayoutGroup": { "padding": 8 }, "VideoPlayer": { "audioSource": "lamp.prefab" } }""");
         var warnings = Pack().Warnings.Select(warning => warning.Replace(Game + "/", ""));
@@ -53,6 +55,7 @@ public sealed class ProblemTests : PackerTest
                 "c.prefab:1: VerticalLayoutGroup.padding has to be a Padding in braces, with Left, Right, Top, Bottom",
                 "d.prefab:1: 'photo.png' is no Cubemap; textures.json beside it has to say \"cube\": true",
                 "d.prefab:1: 'photo.png' is no Sprite; textures.json beside it has to say \"sprite\": true",
+                "e.mat:1: 'panorama.png' is no Texture2D",
                 "e.mat:1: 'photo.png' is no Cubemap; textures.json beside it has to say \"cube\": true",
             ], warnings);
     }

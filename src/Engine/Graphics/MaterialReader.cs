@@ -100,6 +100,7 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
 
     private static Type TextureTypeOf(ShaderProperty? property) => property?.Kind switch
     {
+        ShaderPropertyKind.Texture => typeof(Texture2D),
         ShaderPropertyKind.Cube => typeof(Cubemap),
         ShaderPropertyKind.Volume => typeof(Texture3D),
         _ => typeof(Texture),

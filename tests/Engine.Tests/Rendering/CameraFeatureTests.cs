@@ -150,6 +150,11 @@ public sealed class CameraFeatureTests : RenderingTest
         Near(Red, Draw());
         group.Transform.LocalScale = Vector3.One;
         Near(Black, Draw());
+        // The size counts where the model stands, which may be far from its object.
+        (Camera.Transform.Position, group.Transform.Position) = (new Vector3(0, 0, -5), new Vector3(0, 0, 500));
+        Near(Red, Draw());
+        Camera.Transform.Position = new Vector3(0, 0, -90);
+        Near(Black, Draw());
         group.Enabled = false;
         Assert.NotEqual(Black, Draw());
     }

@@ -27,6 +27,9 @@ public sealed class LodGroup : Behaviour
         }
     } = [];
 
+    /// <summary>A model needn't stand where its object is: each piece of a large one may have the origin of the whole.</summary>
+    private Vector3 Center => Levels is [{ Renderers: [{ IsDestroyed: false } first, ..] }, ..] ? first.Bounds.Center : Transform.Position;
+
     /// <summary>Selects the level of every group for a camera that is about to be culled.</summary>
     internal static void SelectLevels(Camera camera)
     {
@@ -36,7 +39,7 @@ public sealed class LodGroup : Behaviour
         var scale = QualitySettings.LodBias * MathF.Abs(camera.Projection.M11) / 2f;
         foreach (var group in Running)
         {
-            var distance = camera.HasParallelRays ? 1f : Vector3.Distance(position, group.Transform.Position);
+            var distance = camera.HasParallelRays ? 1f : Vector3.Distance(position, group.Center);
             var size = group.Size * group.Transform.LocalToWorld.Column(1).Xyz().Length();
             group.Select(scale * size / distance);
         }

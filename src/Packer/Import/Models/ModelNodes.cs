@@ -26,11 +26,12 @@ internal sealed class ModelNodes
         // The position moves only the root's mesh and its children, or the other nodes would turn about another point.
         var all = only.LocalMatrix;
         var turn = WithoutPosition(all);
-        var move = Matrix4x4.CreateTranslation(all.Translation);
-        Matrix4x4.Invert(turn, out var back);
+        // Of a root that is scaled flat the meshes couldn't take over the scale and keep their normals.
+        if (!Matrix4x4.Invert(turn, out var back))
+            return;
         var places = all.IsIdentity ? [] : Node.Flatten(only).ToDictionary(static node => node, node => node == only ? Matrix4x4.Identity
-            : back * node.LocalMatrix * turn * (node.VisualParent == only ? move : Matrix4x4.Identity));
-        var canMove = move.IsIdentity || only.Mesh is null || only.Mesh.VisualParents.Count() == 1;
+            : back * node.LocalMatrix * (node.VisualParent == only ? all : turn));
+        var canMove = turn == all || only.Mesh is null || only.Mesh.VisualParents.Count() == 1;
         if (!canMove || !places.Values.All(IsUnskewed))
             return;
         (Root, place) = (only, all);
