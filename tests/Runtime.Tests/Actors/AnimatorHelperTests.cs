@@ -209,6 +209,17 @@ public sealed class AnimatorHelperTests : PresentationTest
     }
 
     [Fact]
+    public void An_actor_that_was_hidden_when_he_was_culled_stands_still()
+    {
+        var actor = Spawn("actor");
+        actor.SetActive(false);
+        var render = actor.AddComponent<ActorRender>();
+        render.SetIsCulled(true);
+        actor.SetActive(true);
+        Assert.False(render.GetAnimator()!.IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void What_is_set_on_an_actor_from_a_queue_before_he_is_shown_holds_in_each_use()
     {
         var (world, hidden, queue) = (new GameObject("world").Transform, new GameObject("hidden"), new InstantiateQueue());
