@@ -2720,7 +2720,7 @@ Engine.AnimationPlayer = {}
 ---@field NormalizedTime number
 Engine.AnimationState = {}
 
----Plays a controller's state machines on its object. Enabling it again, or its object, restarts it with the default states and parameters; until then everything stays readable. Without a controller, calls do nothing and getters return zero.
+---Plays a controller's state machines on its object. Once it has played, enabling it again, or its object, restarts it with the default states and parameters; until then everything stays readable. Without a controller, calls do nothing and getters return zero.
 ---@class Engine.Animator : Engine.AnimationPlayer
 ---@field Controller Engine.AnimatorControllerAsset? # Assigning another controller starts it from its default states.
 ---@field Speed number # Multiplies the speed of all states and cross-fades.

@@ -74,12 +74,12 @@ internal sealed partial class AnimationRig
             var property = (TransformProperty)(channel % ChannelsPerBone);
             if (!isDriven[channel])
             {
-                restValues[channel] = Read(bones[channel / ChannelsPerBone], property);
+                restValues[channel] = Read(bones[channel / ChannelsPerBone], property) - AnchorOf(channel);
                 isDriven[channel] = true;
             }
 
             if (blend.Weight < 1f)
-                blend.Add(blend.HasValue ? blend.Value : restValues[channel], 1f - blend.Weight, property == TransformProperty.Rotation);
+                blend.Add(blend.HasValue ? blend.Value : restValues[channel] + AnchorOf(channel), 1f - blend.Weight, property == TransformProperty.Rotation);
             blend.Value = blend.Sum / (property == TransformProperty.Rotation ? blend.Sum.Length() : blend.Weight);
             blend.HasValue = true;
             blend.Sum = default;
@@ -115,7 +115,19 @@ internal sealed partial class AnimationRig
         if (blends[channel].HasValue)
             return blends[channel].Value;
         isDriven[channel] = false;
-        return restValues[channel];
+        return restValues[channel] + AnchorOf(channel);
+    }
+
+    /// <summary>
+    /// What the rest position of a rectangle is relative to, since its parent's size may change meanwhile, as it does in a pool. Zero for
+    /// everything else.
+    /// </summary>
+    private Vector4 AnchorOf(int channel)
+    {
+        if (AllowsJobs || (TransformProperty)(channel % ChannelsPerBone) != TransformProperty.Position || bones[channel / ChannelsPerBone] is not RectTransform bone)
+            return default;
+        var position = bone.LocalPosition;
+        return new Vector4(position.X - bone.AnchoredPosition.X, position.Y - bone.AnchoredPosition.Y, 0f, 0f);
     }
 
     private static Vector4 Read(Transform bone, TransformProperty property) => property switch

@@ -150,6 +150,7 @@ public sealed class AnimatorTests : AnimationTest
         animator.SetInteger("status", 3);
         animator.SetBool("mount", true);
         animator.Play("jump");
+        Run();
         Actor.SetActive(false);
         Assert.True(animator.GetBool("mount"));
         Assert.False(animator.IsInitialized);

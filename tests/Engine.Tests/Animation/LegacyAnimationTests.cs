@@ -58,6 +58,29 @@ public sealed class LegacyAnimationTests : AnimationTest
     }
 
     [Fact]
+    public void A_part_of_a_cell_returns_to_its_anchor_although_the_pool_gives_the_cell_another_size()
+    {
+        var (list, cell, icon) = (Rectangle("list"), Rectangle("cell"), Rectangle("icon"));
+        list.SizeDelta = new Vector2(500f, 100f);
+        cell.SetParent(list);
+        cell.StretchOverParent();
+        icon.SetParent(cell);
+        icon.AnchorMin = icon.AnchorMax = Vector2.One;
+        icon.AnchoredPosition = new Vector2(-20f, -10f);
+        var shake = cell.GameObject.AddComponent<Animation>();
+        shake.Clip = DataAsset.Create<AnimationClip>();
+        shake.Clip.Tracks = [new ClipTrack { Path = "icon", Times = [0f, 1f], Values = [0, 0, 0, 9, 9, 0] }];
+        shake.Play();
+        Run();
+        cell.SetParent(new GameObject("pool").Transform, keepWorldTransform: false);
+        cell.GameObject.Free();
+        cell.SetParent(list, keepWorldTransform: false);
+        AssertNear(new Vector3(230f, 40f, 0f), icon.LocalPosition);
+
+        static RectTransform Rectangle(string name) => (RectTransform)new GameObject(name, typeof(RectTransform)).Transform;
+    }
+
+    [Fact]
     public void Enabling_it_again_restarts_and_stopping_keeps_the_pose()
     {
         Run(5);

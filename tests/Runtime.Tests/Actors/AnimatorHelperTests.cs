@@ -209,15 +209,29 @@ public sealed class AnimatorHelperTests : PresentationTest
     }
 
     [Fact]
-    public void What_is_set_on_an_actor_from_a_queue_before_he_has_his_parent_holds_in_each_use()
+    public void An_actor_that_was_hidden_when_he_was_culled_stands_still()
     {
-        var (world, queue) = (new GameObject("world").Transform, new InstantiateQueue());
+        var actor = Spawn("actor");
+        actor.SetActive(false);
+        var render = actor.AddComponent<ActorRender>();
+        render.SetIsCulled(true);
+        actor.SetActive(true);
+        Assert.False(render.GetAnimator()!.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void What_is_set_on_an_actor_from_a_queue_before_he_is_shown_holds_in_each_use()
+    {
+        var (world, hidden, queue) = (new GameObject("world").Transform, new GameObject("hidden"), new InstantiateQueue());
+        hidden.SetActive(false);
         for (var use = 1; use <= 2; use++)
         {
             var waiting = GameObjectPool.Instance.SpawnAssetWithQueue("props", "actor.prefab", queue, 0);
             RunUntil(() => !waiting.StillWaiting);
             var animator = waiting.Instance!.GetComponent<Animator>()!;
             animator.SetFloat("pace", use);
+            animator.Transform.SetParent(hidden.Transform);
+            Frame.Run();
             animator.Transform.SetParent(world);
             Frame.Run();
             Assert.Equal(use, animator.GetFloat("pace"));

@@ -73,6 +73,12 @@ public sealed class FlightTests : ActorWorldTest
         model.Jump(jump);
         RunSeconds(0.5f);
         AssertAt(new Vector3(x + 2f, 2f, 0f), model, 0.3f);
+
+        // A body that is made for a hidden model would move it ever after.
+        model.GameObject.SetActive(false);
+        Frame.Run();
+        model.ForceLanding();
+        Assert.Null(model.GetComponent<CapsuleBody>());
     }
 
     [Fact]

@@ -4,8 +4,8 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// Plays a controller's state machines on its object. Enabling it again, or its object, restarts it with the default states and
-/// parameters; until then everything stays readable. Without a controller, calls do nothing and getters return zero.
+/// Plays a controller's state machines on its object. Once it has played, enabling it again, or its object, restarts it with the default
+/// states and parameters; until then everything stays readable. Without a controller, calls do nothing and getters return zero.
 /// </summary>
 [ScriptType("Engine.Animator")]
 public sealed partial class Animator : AnimationPlayer
@@ -142,7 +142,8 @@ public sealed partial class Animator : AnimationPlayer
     {
         if (!KeepStateOnDisable)
         {
-            needsRestart = true;
+            // What was set before it has first played holds, as on an actor that is made ready and shown later.
+            needsRestart = HasPlayed;
             instance?.Callbacks.Clear();
             Interrupted.Raise();
         }

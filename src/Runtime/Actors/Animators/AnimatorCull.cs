@@ -11,7 +11,8 @@ public sealed class AnimatorCull : Behaviour
         if (!hadGetAnimator && !IsDestroyed)
         {
             hadGetAnimator = true;
-            animator = GetComponentInChildren<Animator>();
+            // Below something hidden no part is active.
+            animator = GetComponentInChildren<Animator>(includeInactive: !GameObject.ActiveInHierarchy);
         }
         return animator.OrNull();
     }

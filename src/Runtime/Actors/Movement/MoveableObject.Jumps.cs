@@ -78,7 +78,7 @@ public sealed partial class MoveableObject
     [ScriptMember]
     public void ForceLanding()
     {
-        if (enableQingGong && QingGong.Enabled)
+        if (enableQingGong && QingGong.IsActiveAndEnabled)
             QingGong.ForceLanding();
     }
 
