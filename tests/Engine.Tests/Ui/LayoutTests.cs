@@ -100,6 +100,20 @@ public sealed class LayoutTests : EngineTest
         Assert.Equal(90f, leaf.Rect.Width);
     }
 
+    [Fact]
+    public void A_group_that_leaves_its_children_their_sizes_follows_those_that_fit_themselves()
+    {
+        Row().ControlChildWidth = false;
+        var (a, b) = (Child(30), Child(50));
+        a.GameObject.AddComponent<ContentSizeFitter>().HorizontalFit = SizeFit.Preferred;
+        b.SizeDelta = new Vector2(50, 20);
+        Frame.Run();
+        Assert.Equal("5+30 45+50", Places(a, b));
+        a.GetComponent<LayoutElement>()!.PreferredWidth = 60;
+        Frame.Run();
+        Assert.Equal("5+60 75+50", Places(a, b));
+    }
+
     [Theory]
     [InlineData(AspectMode.FitInParent, 200, 50)]
     [InlineData(AspectMode.EnvelopeParent, 400, 100)]

@@ -38,13 +38,19 @@ public sealed class ListViewTests : UiRuntimeTest
             RunSeconds(1f);
             Assert.Equal((expected, expected * 0.25f, jumped), (pages.GetNowPage(), list.ScrollRect.NormalizedPosition.X, jumps));
         }
+        // A script has the list scroll on its own.
+        list.JumpToIndex(0, speed: 1f);
+        RunSeconds(0.1f);
+        UiScreen.Scroll(-1f, parts);
+        RunSeconds(1f);
+        Assert.Equal((1, 0.25f, 5), (pages.GetNowPage(), list.ScrollRect.NormalizedPosition.X, jumps));
         pages.JumpToPage(0);
         RunSeconds(0.1f);
         list.GameObject.SetActive(false);
         list.GameObject.Free();
         list.GameObject.SetActive(true);
         RunSeconds(1f);
-        Assert.Equal((0f, 5), (list.ScrollRect.NormalizedPosition.X, jumps));
+        Assert.Equal((0f, 6), (list.ScrollRect.NormalizedPosition.X, jumps));
     }
 
     [Theory]

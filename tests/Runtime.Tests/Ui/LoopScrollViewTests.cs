@@ -89,6 +89,18 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
         }
         RunSeconds(2f);
         Assert.Equal("5", ItemAtStart(reel));
+
+        // A notch that comes in the middle of a move doesn't put off those after it.
+        reel.GetComponent<ScrollRect>()!.ScrollSensitivity = 10f;
+        reel.Move(2, duration: 1f);
+        RunSeconds(0.4f);
+        UiScreen.Scroll(-1f, parts);
+        RunSeconds(2f);
+        var item = ItemAtStart(reel);
+        UiScreen.Scroll(-1f, parts);
+        UiScreen.Scroll(1f, parts);
+        RunSeconds(2f);
+        Assert.Equal(item, ItemAtStart(reel));
     }
 
     [Fact]

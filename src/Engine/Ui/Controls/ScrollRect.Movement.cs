@@ -19,9 +19,6 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     private Vector2 contentStart;
     private Vector2 previousPosition;
 
-    /// <summary>Where content that snaps comes to rest after the last notch of the wheel.</summary>
-    private Vector2 restingPlace;
-
     [ScriptMember]
     public virtual void OnInitializePotentialDrag(PointerEventData data)
     {
@@ -71,7 +68,11 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
             UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
         // Content that snaps would take back a part of a notch, which has only shown that there is somewhere to go.
         else if (SnapDistance is { } distance)
-            ScrollToNext(before, data.ScrollSteps, distance);
+        {
+            MoveTo(before);
+            if (data.ScrollSteps != 0f && distance > 0f)
+                ScrollToNext(data.ScrollSteps, distance);
+        }
     }
 
     /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>
@@ -79,7 +80,6 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     {
         Content!.AnchoredPosition += offset;
         contentStart += offset;
-        restingPlace += offset;
         previousPosition += offset;
         positionThen += offset;
         if (Positioned.Contains(this))
@@ -99,20 +99,13 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     }
 
     /// <summary>Moves content that snaps, by whole notches of the wheel. Each of them brings it to rest at another place.</summary>
-    private void ScrollToNext(Vector2 start, float steps, float distance)
+    private void ScrollToNext(float steps, float distance)
     {
-        if (steps == 0f)
-        {
-            ScrollBy(start - Content!.AnchoredPosition);
-            return;
-        }
         // While the content is on its way, the next notch counts from where it is going.
-        if (Vector2.Distance(start, restingPlace) < distance / 2f)
-            start = restingPlace;
-        var direction = new Vector2(Horizontal ? 1f : 0f, Vertical ? -1f : 0f) * MathF.Sign(steps);
-        var length = MathF.Max(MathF.Abs(steps) * ScrollSensitivity, (MathF.Abs(steps) - 0.4f) * distance);
-        ScrollBy(start + direction * length - Content!.AnchoredPosition);
-        restingPlace = start + direction * MathF.Round(length / distance) * distance;
+        var scrolled = NormalizedPosition * (ContentRect.Size - View.Rect.Size);
+        var start = scrolled - Vector2.Round(scrolled / distance) * distance;
+        var places = MathF.Max(MathF.Abs(steps), MathF.Round(MathF.Abs(steps) * ScrollSensitivity / distance));
+        ScrollBy(start + new Vector2(1f, -1f) * MathF.Sign(steps) * (places - 0.4f) * distance);
     }
 
     /// <summary>Ignores the rest of the drag that is in progress.</summary>

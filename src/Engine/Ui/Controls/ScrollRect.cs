@@ -66,7 +66,7 @@ public partial class ScrollRect : UiBehaviour
     [Saved("scrollSensitivity"), ScriptMember]
     public float ScrollSensitivity { get; set; } = 40f;
 
-    /// <summary>The distance between the places at which the content comes to rest, if it does. Only whole notches of the wheel scroll it, to the next place at least.</summary>
+    /// <summary>The distance between the places at which the content comes to rest, if it does, from its left or lower end. Only whole notches of the wheel scroll it, to the next place at least.</summary>
     public float? SnapDistance { get; set; }
 
     /// <summary>Raised with the normalised position whenever the content has moved or changed its size, also from code.</summary>

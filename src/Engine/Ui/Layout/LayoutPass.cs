@@ -95,8 +95,11 @@ public static class LayoutPass
         {
             for (var i = 0; i < rect.ChildCount; i++)
             {
-                if (rect.GetChild(i) is RectTransform child && child.GameObject.ActiveInHierarchy)
-                    CollectInput(child, axis);
+                if (rect.GetChild(i) is not RectTransform child || !child.GameObject.ActiveInHierarchy)
+                    continue;
+                CollectInput(child, axis);
+                // A group that leaves its children their sizes must find those that they will have.
+                FitItself(child, axis);
             }
         }
         var components = rect.GameObject.Components;
@@ -107,23 +110,28 @@ public static class LayoutPass
         }
     }
 
-    // The object's own size comes first, since its children are placed in it.
-    private static void Place(RectTransform rect, int axis)
+    private static void FitItself(RectTransform rect, int axis)
     {
-        var placement = axis == 0 ? PlaceHorizontally : PlaceVertically;
         var components = rect.GameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is ILayoutController and not ILayoutGroup && components[i].IsActiveAndEnabled)
-                components[i].Call(placement);
+                components[i].Call(axis == 0 ? PlaceHorizontally : PlaceVertically);
         }
+    }
+
+    // The object's own size comes first, since its children are placed in it.
+    private static void Place(RectTransform rect, int axis)
+    {
+        FitItself(rect, axis);
+        var components = rect.GameObject.Components;
         var hasGroup = false;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not ILayoutGroup || !components[i].IsActiveAndEnabled)
                 continue;
             hasGroup = true;
-            components[i].Call(placement);
+            components[i].Call(axis == 0 ? PlaceHorizontally : PlaceVertically);
         }
         rect.AwaitRectChange();
         if (!hasGroup)

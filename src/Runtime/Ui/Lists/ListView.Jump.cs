@@ -31,9 +31,17 @@ public abstract partial class ListView
         jumpSpeed = speed;
     }
 
-    /// <summary>How far a jump to a cell would scroll, in normalised units, from where the list was before the wheel moved it in this frame.</summary>
-    internal float DistanceTo(int index) =>
-        CellCount == 0 ? 0f : Vector2.Distance(JumpTarget(Math.Clamp(index, 0, CellCount - 1), 0f, shownPosition), shownPosition);
+    /// <summary>
+    /// How far a jump to a cell would scroll, in normalised units, from where another jump takes the list, or else from where the list was
+    /// before the wheel moved it in this frame.
+    /// </summary>
+    internal float DistanceTo(int index)
+    {
+        if (CellCount == 0)
+            return 0f;
+        var from = IsJumping ? JumpTarget(Math.Min(jumpIndex, CellCount - 1), jumpOffset, shownPosition) : shownPosition;
+        return Vector2.Distance(JumpTarget(Math.Clamp(index, 0, CellCount - 1), 0f, shownPosition), from);
+    }
 
     /// <summary>Eases the content along one axis (0 x, 1 y) to a distance from its left or bottom end.</summary>
     protected void SnapTo(int axis, float distance, float speed)

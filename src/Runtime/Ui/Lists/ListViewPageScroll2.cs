@@ -24,7 +24,7 @@ public sealed class ListViewPageScroll2 : PageScrollBase
         get
         {
             var nearest = base.VisiblePage;
-            if (List is not { IsJumping: false } list)
+            if (List is not { } list)
                 return nearest;
             // A last page that isn't full may show the same cells as the one before it.
             return Enumerable.Range(0, PageCount).Prepend(nearest).MinBy(page => MathF.Round(list.DistanceTo(page * pageCellNumber), 4));

@@ -8,6 +8,9 @@ public sealed class FloatTween : Behaviour
     private const int DefaultSpeed = 1;
     private const int Endless = -1;
 
+    /// <summary>How much the height may change when a script that moves the object sideways writes it back.</summary>
+    private const float RoundingError = 0.001f;
+
     /// <summary>The amplitude, in local units.</summary>
     [ScriptMember, Finite] public float distance = 10f;
 
@@ -72,7 +75,7 @@ public sealed class FloatTween : Behaviour
     // Scripts and tweens find it where it rests. Who has placed it since it was shown has said where that is.
     private void Rest()
     {
-        if (Y.Equals(shownY))
+        if (MathF.Abs(Y - shownY) < RoundingError)
             Y = restY;
         shownY = float.NaN;
     }
