@@ -107,6 +107,9 @@ public sealed class Material : EngineObject
     /// <summary>The material itself, or the one that it stands in for, also after its end.</summary>
     internal Material Meant => ReferenceEquals(original, null) ? this : original.Meant;
 
+    /// <summary>The renderer that has made it for itself alone.</summary>
+    internal Renderer? Owner { get; init; }
+
     /// <summary>A small id for sort keys, unique among live materials.</summary>
     internal int SortId { get; } = Ids.Take();
 

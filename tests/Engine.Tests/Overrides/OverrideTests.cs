@@ -273,6 +273,18 @@ public sealed class OverrideTests : EngineTest
     }
 
     [Fact]
+    public void Shared_materials_stay_shared_beside_one_that_a_script_has_set()
+    {
+        Material[] shared = [new(Shader.Find("Brennik/Unlit")), new(Shader.Find("Brennik/Unlit"))];
+        var renderer = new GameObject("model").AddComponent<MeshRenderer>();
+        renderer.SharedMaterials = shared;
+        renderer.Material = new Material(Shader.Find("Brennik/Unlit"));
+        renderer.SharedMaterials = shared;
+        Assert.Equal(shared, EngineObject.Instantiate(renderer).SharedMaterials);
+        Assert.DoesNotContain(renderer.Materials[1], shared);
+    }
+
+    [Fact]
     public void Material_layers_change_whatever_lies_below_them()
     {
         static Material Named(string name) => new(Shader.Find("Brennik/Unlit")) { Name = name };

@@ -166,6 +166,18 @@ public sealed class SceneAdditiveTests : AssetTest
         Assert.Empty(OpenBundles());
     }
 
+    [Fact]
+    public void Missing_details_of_a_map_are_reported()
+    {
+        var map = new GameObject("map");
+        map.SetActive(false);
+        map.AddComponent<SceneDetails>().detailScene = new AssetID("streets", "lost.scene");
+        map.SetActive(true);
+        RunUntil(static () => OpenBundles().Contains("streets"));
+        RunSeconds(1f);
+        Assert.Contains("no scene 'lost", Assert.Single(TakeErrors()));
+    }
+
     private static SceneAdditive AddUser(string scene = "square.scene")
     {
         var holder = new GameObject("user");

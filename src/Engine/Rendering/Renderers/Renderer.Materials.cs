@@ -73,9 +73,8 @@ public abstract partial class Renderer
             var own = MaterialsState.OwnValue(this);
             if (!ReferenceEquals(own, instanceMaterials))
             {
-                var known = instanceMaterials ?? [];
                 instanceMaterials = Array.ConvertAll(own, material =>
-                    material == null ? null! : known.Contains(material) ? material : new Material(material) { Name = material.Name + " (Instance)" });
+                    material == null ? null! : IsInstance(material) ? material : new Material(material) { Name = material.Name + " (Instance)", Owner = this });
                 MaterialsState.Write(this, instanceMaterials);
             }
             return (Material[])instanceMaterials.Clone();
@@ -129,9 +128,12 @@ public abstract partial class Renderer
     protected internal override void OnCloned(Component original)
     {
         var source = (Renderer)original;
-        if (source.instanceMaterials is { } instances && Array.Exists(MaterialsState.OwnValue(source), material => instances.Contains(material)))
+        var own = MaterialsState.OwnValue(source);
+        if (ReferenceEquals(own, source.instanceMaterials) || Array.Exists(own, source.IsInstance))
             _ = Materials;
     }
+
+    private bool IsInstance(Material? material) => material is { Owner: var owner } && ReferenceEquals(owner, this);
 
     private void ShowBlock(PropertySheet? merged)
     {

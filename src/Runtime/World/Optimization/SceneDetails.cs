@@ -21,6 +21,8 @@ public sealed class SceneDetails : Behaviour
     private static IEnumerator HoldBundle(WaitLoadLevel load, string name)
     {
         yield return load;
+        if (load.Error is { } error && !load.IsReplaced)
+            Log.Error(error);
         for (var scene = Scenes.Find(name); scene is { IsValid: true };)
             yield return null;
         load.ReleaseBundle();
