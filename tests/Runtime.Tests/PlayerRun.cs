@@ -19,8 +19,9 @@ internal sealed record PlayerRun(int ExitCode, string[] Log)
     /// <param name="arguments">More options of the player.</param>
     public static PlayerRun Of(string folder, string? display, string[] arguments)
     {
-        var start = new ProcessStartInfo(Path.Join(AppContext.BaseDirectory, "Brennik.Player"), [
-            "--package", Path.Join(folder, "packaged"), "--data", Path.Join(folder, "data"), "--size", "320x180",
+        // A test run in the background ignores Ctrl+C, and so would the player.
+        var start = new ProcessStartInfo("env", [
+            "--default-signal=INT", Path.Join(AppContext.BaseDirectory, "Brennik.Player"), "--package", Path.Join(folder, "packaged"), "--data", Path.Join(folder, "data"), "--size", "320x180",
             .. display is null ? ["--offscreen"] : Array.Empty<string>(), .. arguments,
         ])
         {

@@ -38,7 +38,7 @@ public sealed class SRPLensFlare : IFeature
         if (lightTransform == null || !check.Has(asset.OrNull()?.flareSprite, "texture"))
             return;
         var camera = pipelineContext.camera;
-        var light = lightData.directional ? camera.Transform.Position - lightTransform.Forward * SunDistance : lightTransform.Position;
+        var light = lightData.directional ? camera.ViewPosition - lightTransform.Forward * SunDistance : lightTransform.Position;
         sourceCoordinate = camera.WorldToScreen(light);
         var step = Time.UnscaledDeltaTime / fadeoutTime;
         fadeoutScale = Math.Clamp(fadeoutScale + (CheckIn(camera, light) ? step : -step), 0f, 1f);
@@ -50,10 +50,10 @@ public sealed class SRPLensFlare : IFeature
     {
         var area = camera.PixelRect;
         var (x, y) = (sourceCoordinate.X - area.X, sourceCoordinate.Y - area.Y);
-        var toLight = light - camera.Transform.Position;
+        var toLight = light - camera.ViewPosition;
         return x >= 0f && x <= area.Width && y >= 0f && y <= area.Height
-            && Vector3.Dot(toLight, camera.Transform.Forward) >= NearestLight
-            && !Physics.Raycast(camera.Transform.Position, toLight.Normalized(), out _, toLight.Length(), lightData.ignoreLayers);
+            && Vector3.Dot(toLight, camera.ViewForward) >= NearestLight
+            && !Physics.Raycast(camera.ViewPosition, toLight.Normalized(), out _, toLight.Length(), lightData.ignoreLayers);
     }
 
     private void DrawMesh(PipelineContext context, LensFlareAsset asset)
@@ -62,7 +62,7 @@ public sealed class SRPLensFlare : IFeature
         if (material == null)
             return;
         var camera = context.camera;
-        var origin = camera.Transform.Position + camera.Transform.Forward * 0.1f;
+        var origin = camera.ViewPosition + camera.ViewForward * 0.1f;
         vertList.Clear();
         uvList.Clear();
         colorList.Clear();

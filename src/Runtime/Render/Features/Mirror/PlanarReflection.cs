@@ -103,7 +103,7 @@ public sealed class PlanarReflection : Behaviour
 
     private void PlaceMirrorCamera(Camera camera, Camera mirror)
     {
-        // Sorting, LOD and highlights go by the camera's position, not by its matrices.
+        // The transform agrees with the view, for whatever goes by that.
         mirror.Transform.SetPositionAndRotation(CaculateReflectMatrix().TransformPoint(camera.Transform.Position), camera.Transform.Rotation);
         ReflectionUtility.GetMatrixs(camera, Transform.Up, Transform.Position, clipPlaneOffset, out var view, out var projection);
         (mirror.WorldToCamera, mirror.Projection) = (view, projection);

@@ -144,7 +144,7 @@ public class SrpDayNightCycleProfile : DataAsset
         if (CurrentSun == null)
             return;
         var body = CurrentSun.Transform;
-        body.Position = camera.Transform.Position - SunDistance * camera.Far * body.Forward - sunOffsetControl;
+        body.Position = camera.ViewPosition - SunDistance * camera.Far * body.Forward - sunOffsetControl;
         body.LocalScale = new Vector3(SunScale * camera.Far);
     }
 }

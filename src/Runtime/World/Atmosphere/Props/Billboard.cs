@@ -18,7 +18,7 @@ public sealed class Billboard : Behaviour
     {
         if (camera == null)
             return Vector3.One;
-        var forward = camera.Transform.Forward;
+        var forward = camera.ViewForward;
         return -(refAxis == Axis.up ? forward with { Y = 0f } : forward).Normalized();
     }
 

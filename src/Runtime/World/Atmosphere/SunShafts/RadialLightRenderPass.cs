@@ -42,7 +42,7 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
     {
         overrides.SetGlobalFloat(WeatherSystemTimeID, time);
         overrides.SetGlobalVector(WeatherScreenParamsID, new Vector4(frame.Width, frame.Height, 0f, 0f));
-        overrides.SetGlobalVector(CloudCameraParamsID, new Vector4(camera.Transform.Forward, setting.cloudHeight));
+        overrides.SetGlobalVector(CloudCameraParamsID, new Vector4(camera.ViewForward, setting.cloudHeight));
         overrides.SetGlobalFloat(DepthZID, SkyPasses.ReversedDepth);
         overrides.SetGlobalFloat(SunScatteredID, setting.sunScattered);
         overrides.SetGlobalFloat(SunIntensity, setting.mainLightIntensity);

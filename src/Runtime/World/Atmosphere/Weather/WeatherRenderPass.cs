@@ -72,7 +72,7 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
 
     private void SetClouds(Material material, Camera camera)
     {
-        material.SetVector(CloudCameraParamsID, new Vector4(camera.Transform.Forward, Config.cloudHeight));
+        material.SetVector(CloudCameraParamsID, new Vector4(camera.ViewForward, Config.cloudHeight));
         material.SetColor(SkyColorID, Weather.skyColor);
         material.SetColor(CloudColorID, Weather.cloudColor);
         material.SetColor(CloudBottomColorID, Weather.cloudBottomColor);

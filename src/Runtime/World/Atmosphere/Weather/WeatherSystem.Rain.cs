@@ -40,6 +40,6 @@ public sealed partial class WeatherSystem
             return;
         rainMeshRender.ForceRenderingOff = !EnableRain;
         if (EnableRain)
-            rainMeshRender.Transform.Position = (Camera.Main.OrNull() ?? renderingCamera).Transform.Position;
+            rainMeshRender.Transform.Position = (Camera.Main.OrNull() ?? renderingCamera).ViewPosition;
     }
 }

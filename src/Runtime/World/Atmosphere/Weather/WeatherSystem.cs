@@ -97,7 +97,7 @@ public sealed partial class WeatherSystem
         GetWeather(curWeather.weatherType)?.Update(deltaTime);
         if (EnableRainStorm && curWeather.weatherType != WeatherType.rainStorm)
             storm.UpdateBesideWeather(deltaTime, isEnding: outsideAreas.hasStorm);
-        cameraPosition = pipelineContext.camera.Transform.Position;
+        cameraPosition = pipelineContext.camera.ViewPosition;
         UpdateOutputs();
         cloudDrift = SkyPasses.Scroll(cloudDrift, weatherConfig.cloudFlow * cloudSpeed * TilesPerFlow, deltaTime);
         UpdateRain(pipelineContext.camera, deltaTime);

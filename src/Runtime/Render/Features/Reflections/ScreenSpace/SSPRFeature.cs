@@ -64,7 +64,7 @@ public sealed class SSPRFeature : Behaviour, IFeature
         cmd.SetComputeVector(shader, Shader.Id("_WaterPlanePos"), new Vector4(Transform.Position, 0f));
         cmd.SetComputeVector(shader, Shader.Id("_SourceSize"), size);
         cmd.SetComputeVector(shader, Shader.Id("_DestSize"), size);
-        cmd.SetComputeVector(shader, Shader.Id("_OffsetPos"), new Vector4(0f, -camera.Transform.Position.Y, 0f, 0f));
+        cmd.SetComputeVector(shader, Shader.Id("_OffsetPos"), new Vector4(0f, -camera.ViewPosition.Y, 0f, 0f));
         cmd.SetComputeMatrix(shader, Shader.Id("_VPMatrix"), viewProjection);
         cmd.SetComputeMatrix(shader, Shader.Id("_InversePMatrix"), camera.Projection.Inverse());
         cmd.SetComputeMatrix(shader, Shader.Id("_InverseVMatrix"), camera.WorldToCamera.Inverse());

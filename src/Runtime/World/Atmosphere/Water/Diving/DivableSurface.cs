@@ -13,7 +13,7 @@ public abstract class DivableSurface(string featureName) : Behaviour, IFeature, 
 
     public bool OnCheckTrigger(PipelineContext pipelineContext) =>
         triggerCollider != null
-        && pipelineContext.camera.Transform.Position.Y < Transform.Position.Y
+        && pipelineContext.camera.ViewPosition.Y < Transform.Position.Y
         && WaterArea.Contains(triggerCollider, pipelineContext.camera);
 
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.DepthMap | AttributeFlag.SingleInPassEvent;

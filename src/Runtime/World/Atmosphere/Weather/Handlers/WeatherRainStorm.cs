@@ -95,7 +95,7 @@ public sealed class WeatherRainStorm : IWeather
         var camera = Camera.Main;
         if (camera == null)
             return Vector3.Zero;
-        var eye = camera.Transform.Position;
+        var eye = camera.ViewPosition;
         var point = camera.ViewportToWorld(new Vector3(RandomNumbers.Range(0f, 1f), RandomNumbers.Range(0f, 1f), 1f));
         return eye + (point - eye).Normalized() * SkyDistance;
     }
