@@ -12,6 +12,7 @@ public sealed partial class GameRoot : Behaviour
     [OutlivesRestart] private static bool checkedVersion;
     [OutlivesRestart] private static ConsoleLogAppender? consoleLog;
 
+    /// <summary>Covers the screen from the start on. Scripts hide its object, which outlasts scenes and is called as the prefab is.</summary>
     [Saved] private GameObject? loadingPrefab = null;
 
     private readonly HashSet<string> warmupSet = [];
