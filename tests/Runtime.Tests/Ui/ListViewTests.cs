@@ -98,6 +98,24 @@ public sealed class ListViewTests : UiRuntimeTest
         }
     }
 
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(45f)]
+    public void Each_notch_of_the_wheel_moves_a_grid_that_snaps_by_a_line_whatever_the_gaps(float gap)
+    {
+        var grid = NewList<GridView>(100, 100, 9);
+        (grid.scrollDirection, grid.cellSize, grid.spacing, grid.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(50f), new Vector2(gap), false);
+        (grid.snapping, grid.snapSpeed) = (true, 10f);
+        Frame.Run();
+        UiScreen.MouseMove(50, 50);
+        foreach (var (notch, expected) in ((int, int)[])[(-1, 1), (-1, 2), (-1, 3), (1, 2), (1, 1)])
+        {
+            UiScreen.Scroll(notch);
+            RunSeconds(2f);
+            Assert.Equal(0f, CornerOf(grid, expected).X, 3);
+        }
+    }
+
     [Fact]
     public void The_wheel_turns_down_to_the_page_below_in_a_carousel_that_starts_at_the_bottom()
     {

@@ -105,7 +105,8 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         var scrolled = NormalizedPosition * (ContentRect.Size - View.Rect.Size);
         var start = scrolled - Vector2.Round(scrolled / distance) * distance;
         var places = MathF.Max(MathF.Abs(steps), MathF.Round(MathF.Abs(steps) * ScrollSensitivity / distance));
-        ScrollBy(start + new Vector2(1f, -1f) * MathF.Sign(steps) * (places - 0.4f) * distance);
+        // It eases over the last quarter. From further away, a grid with wide gaps would go back.
+        ScrollBy(start + new Vector2(1f, -1f) * MathF.Sign(steps) * (places - 0.25f) * distance);
     }
 
     /// <summary>Ignores the rest of the drag that is in progress.</summary>
