@@ -91,10 +91,14 @@ public sealed class MotionTests : UiRuntimeTest
         Tweens.Run(height => hand.AnchoredPosition = new Vector2(0f, height), 100f, 150f, 0.2f);
         RunSeconds(0.3f);
         window.SizeDelta = new Vector2(333.3f, 217.7f);
+        // As on a sign that stands on a hill.
+        (window.LocalScale, window.LocalPosition) = (new Vector3(0.01f), new Vector3(0f, 211.9f, 0f));
         for (var x = 0; x < 100; x++)
         {
             Frame.Run();
             hand.LocalPosition = hand.LocalPosition with { X = x };
+            Frame.Run();
+            hand.Position = hand.Position with { X = x };
         }
         bobbing.Enabled = false;
         Assert.Equal(150f, hand.AnchoredPosition.Y);

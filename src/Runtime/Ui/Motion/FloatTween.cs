@@ -9,7 +9,7 @@ public sealed class FloatTween : Behaviour
     private const int Endless = -1;
 
     /// <summary>How much the height may change when a script that moves the object sideways writes it back.</summary>
-    private const float RoundingError = 0.001f;
+    private const float RoundingError = 0.01f;
 
     /// <summary>The amplitude, in local units.</summary>
     [ScriptMember, Finite] public float distance = 10f;
