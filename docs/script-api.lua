@@ -4919,7 +4919,7 @@ Engine.RenderTextureFormat = {
 ---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
 ---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh; the renderer's own `Materials` while it shows a look.
 ---@field SharedMaterial Engine.Material? # The first of the shared materials.
----@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access.
+---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access. Assigned ones count as shared.
 ---@field Material Engine.Material? # The first of `Materials`.
 Engine.Renderer = {}
 

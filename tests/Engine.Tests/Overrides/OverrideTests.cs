@@ -285,6 +285,22 @@ public sealed class OverrideTests : EngineTest
     }
 
     [Fact]
+    public void An_assigned_material_stays_as_it_was_when_a_renderer_changes_its_own()
+    {
+        Material[] shared = [new(Shader.Find("Brennik/Unlit")), new(Shader.Find("Brennik/Unlit"))];
+        var (first, second) = (new GameObject("first").AddComponent<MeshRenderer>(), new GameObject("second").AddComponent<MeshRenderer>());
+        first.Materials = shared;
+        second.SharedMaterials = shared;
+        second.Material = shared[0];
+        foreach (var (renderer, size) in new[] { (first, 1f), (second, 2f) })
+        {
+            foreach (var material in renderer.Materials)
+                material.SetFloat("_Size", size);
+        }
+        Assert.Equal([1f, 1f, 2f, 2f, 0f, 0f], ((Material[])[.. first.Materials, .. second.Materials, .. shared]).Select(static material => material.GetFloat("_Size")));
+    }
+
+    [Fact]
     public void Material_layers_change_whatever_lies_below_them()
     {
         static Material Named(string name) => new(Shader.Find("Brennik/Unlit")) { Name = name };

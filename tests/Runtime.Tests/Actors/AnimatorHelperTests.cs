@@ -211,11 +211,15 @@ public sealed class AnimatorHelperTests : PresentationTest
     [Fact]
     public void An_actor_that_was_hidden_when_he_was_culled_stands_still()
     {
-        var actor = Spawn("actor");
+        var (actor, mount, body) = (new GameObject("actor"), Spawn("actor"), Spawn("actor"));
+        mount.Transform.SetParent(actor.Transform);
+        body.Transform.SetParent(actor.Transform);
+        mount.SetActive(false);
         actor.SetActive(false);
         var render = actor.AddComponent<ActorRender>();
         render.SetIsCulled(true);
         actor.SetActive(true);
+        Assert.Same(body.GetComponent<Animator>(), render.GetAnimator());
         Assert.False(render.GetAnimator()!.IsActiveAndEnabled);
     }
 

@@ -6,7 +6,6 @@ namespace Engine;
 public abstract partial class Renderer
 {
     private Material[] materials = [];
-    private Material[]? instanceMaterials;
     private PropertySheet? ownBlock;
     private PropertySheet? mergedBlock;
     private PropertySheet? shownBlock;
@@ -26,8 +25,7 @@ public abstract partial class Renderer
         {
             if (MaterialsState.OwnValue(this).AsSpan().SequenceEqual(value))
                 return;
-            var meant = Meant(value);
-            MaterialsState.Write(this, instanceMaterials is { } own && own.AsSpan().SequenceEqual(meant) ? own : meant);
+            MaterialsState.Write(this, Meant(value));
         }
     }
 
@@ -64,26 +62,21 @@ public abstract partial class Renderer
         set => SharedMaterial = value;
     }
 
-    /// <summary>Instances of the shared materials for this renderer alone, created on first access.</summary>
+    /// <summary>Instances of the shared materials for this renderer alone, created on first access. Assigned ones count as shared.</summary>
     [ScriptMember, AllowNull]
     public Material[] Materials
     {
         get
         {
             var own = MaterialsState.OwnValue(this);
-            if (!ReferenceEquals(own, instanceMaterials))
+            if (Array.Exists(own, material => material != null && !IsInstance(material)))
             {
-                instanceMaterials = Array.ConvertAll(own, material =>
-                    material == null ? null! : IsInstance(material) ? material : new Material(material) { Name = material.Name + " (Instance)", Owner = this });
-                MaterialsState.Write(this, instanceMaterials);
+                own = Array.ConvertAll(own, material => material == null || IsInstance(material) ? material! : CreateInstance(material));
+                MaterialsState.Write(this, own);
             }
-            return (Material[])instanceMaterials.Clone();
+            return (Material[])own.Clone();
         }
-        set
-        {
-            instanceMaterials = Meant(value);
-            MaterialsState.Write(this, instanceMaterials);
-        }
+        set => SharedMaterials = value;
     }
 
     /// <summary>The first of <see cref="Materials"/>.</summary>
@@ -91,12 +84,15 @@ public abstract partial class Renderer
     public Material? Material
     {
         get => materials.Length > 0 ? Materials[0] : null;
-        set => Materials = WithFirst(value);
+        set => SharedMaterial = value;
     }
 
     internal PropertySheet? Block => shownBlock is { IsEmpty: false } ? shownBlock : null;
 
     private protected Material?[] MaterialList => materials;
+
+    /// <summary>A copy of a material for this renderer alone. Once it is assigned, <see cref="Materials"/> returns it as it is.</summary>
+    public Material CreateInstance(Material material) => new(material) { Name = material.Name + " (Instance)", Owner = this };
 
     /// <summary>Overrides material properties for this renderer. The block's values are copied.</summary>
     [ScriptMember]
@@ -128,8 +124,7 @@ public abstract partial class Renderer
     protected internal override void OnCloned(Component original)
     {
         var source = (Renderer)original;
-        var own = MaterialsState.OwnValue(source);
-        if (ReferenceEquals(own, source.instanceMaterials) || Array.Exists(own, source.IsInstance))
+        if (Array.Exists(MaterialsState.OwnValue(source), source.IsInstance))
             _ = Materials;
     }
 

@@ -11,8 +11,7 @@ public sealed class AnimatorCull : Behaviour
         if (!hadGetAnimator && !IsDestroyed)
         {
             hadGetAnimator = true;
-            // Below something hidden no part is active.
-            animator = GetComponentInChildren<Animator>(includeInactive: !GameObject.ActiveInHierarchy);
+            animator = Array.Find(GameObject.GetComponentsInChildren<Animator>(includeInactive: true), ShowsWithActor);
         }
         return animator.OrNull();
     }
@@ -36,4 +35,15 @@ public sealed class AnimatorCull : Behaviour
     public void ResumeAnimatorData() => animator.OrNull()?.Resume();
 
     protected override void OnCreate() => TryInitAnimator();
+
+    /// <summary>Whether a part shows as soon as the actor does, who may be hidden.</summary>
+    private bool ShowsWithActor(Animator part)
+    {
+        for (var current = part.Transform; current != Transform; current = current.Parent!)
+        {
+            if (!current.GameObject.ActiveSelf)
+                return false;
+        }
+        return true;
+    }
 }

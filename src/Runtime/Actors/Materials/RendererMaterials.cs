@@ -44,11 +44,11 @@ internal sealed class RendererMaterials(Renderer renderer)
         for (var slot = 0; slot < materials.Length; slot++)
         {
             if (materials[slot] != null && !instances.Contains(materials[slot]))
-                materials[slot] = new Material(materials[slot]) { Name = materials[slot].Name + " (Instance)" };
+                materials[slot] = renderer.CreateInstance(materials[slot]);
         }
 
         DestroyInstances(keep: materials);
         instances = materials;
-        renderer.Materials = materials;
+        renderer.SharedMaterials = materials;
     }
 }
