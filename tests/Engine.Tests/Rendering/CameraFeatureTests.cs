@@ -158,4 +158,20 @@ public sealed class CameraFeatureTests : RenderingTest
         group.Enabled = false;
         Assert.NotEqual(Black, Draw());
     }
+
+    [Fact]
+    public void Smoke_that_drifts_does_not_switch_the_level()
+    {
+        var smoke = new GameObject("smoke").AddComponent<ParticleSystem>();
+        smoke.Transform.EulerAngles = new Vector3(90, 0, 0);
+        var group = smoke.GameObject.AddComponent<LodGroup>();
+        // Half a metre further away it would be too small.
+        var renderer = smoke.GetComponent<ParticleSystemRenderer>()!;
+        group.Levels = [new() { ScreenHeight = QualitySettings.LodBias * MathF.Abs(Camera.Projection.M11) / 2f / 5.5f, Renderers = [renderer] }];
+        for (var i = 0; i < 200; i++)
+        {
+            Frame.Run();
+            Assert.False(renderer.ForceRenderingOff);
+        }
+    }
 }

@@ -17,6 +17,11 @@ public sealed class SkyTests : AtmosphereTest
         RunFrames(2);
         shafts.radialCount = iterations;
         Assert.Equal(hasShafts, Draw(0.6f, 0.5f).R > 50);
+        // A view matrix of its own shows the same, wherever the camera's object looks.
+        Camera.WorldToCamera = Camera.WorldToCamera;
+        Camera.Transform.EulerAngles = new Vector3(0f, 0f, 180f);
+        shafts.sunRange = shafts.sunDirDistance;
+        Assert.Equal(hasShafts, Draw(0.6f, 0.5f).R > 50);
         Box(Vector3.UnitZ * 100f, new Vector3(500f, 500f, 1f), Flat(Color.Black));
         Assert.InRange(Draw(0.6f, 0.5f).R, 0, 10);
         Assert.Equal(0f, Shader.GetGlobalFloat(Keys.kSunIntensity));

@@ -87,6 +87,10 @@ public sealed class WaterTests : AtmosphereTest
         var surface = AddSurface<UnderWaterFeature>();
         var dived = Draw(0.5f, 0.5f);
         Assert.True(dived.R < dived.B - 40);
+        // A view matrix of its own shows the same, wherever the camera's object is.
+        Camera.WorldToCamera = Camera.WorldToCamera;
+        Camera.Transform.Position = new Vector3(30f, 30f, 0f);
+        Assert.Equal(dived, Draw(0.5f, 0.5f));
 
         var second = AddSurface<UnderWaterFeature>();
         Assert.Equal(dived, Draw(0.5f, 0.5f));

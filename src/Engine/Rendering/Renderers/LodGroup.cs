@@ -27,8 +27,11 @@ public sealed class LodGroup : Behaviour
         }
     } = [];
 
-    /// <summary>A model needn't stand where its object is: each piece of a large one may have the origin of the whole.</summary>
-    private Vector3 Center => Levels is [{ Renderers: [{ IsDestroyed: false } first, ..] }, ..] ? first.Bounds.Center : Transform.Position;
+    /// <summary>
+    /// A model needn't stand where its object is: each piece of a large one may have the origin of the whole. Bounds that change by
+    /// themselves, as those of smoke and skinned meshes do, would switch the levels back and forth.
+    /// </summary>
+    private Vector3 Center => Levels is [{ Renderers: [MeshRenderer { IsDestroyed: false } first, ..] }, ..] ? first.Bounds.Center : Transform.Position;
 
     /// <summary>Selects the level of every group for a camera that is about to be culled.</summary>
     internal static void SelectLevels(Camera camera)

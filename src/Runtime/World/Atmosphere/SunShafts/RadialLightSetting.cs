@@ -60,7 +60,8 @@ public sealed class RadialLightSetting : Behaviour, IFeature, IFeatureTrigger
         var camera = pipelineContext.camera;
         sunWorldPos = -sun.Transform.Forward * sunDirDistance;
         viewportPos = camera.WorldToViewport(sunWorldPos);
-        var toCorner = (camera.Transform.Right + camera.Transform.Up).Normalized() * (sunRange * Diagonal);
+        var view = camera.WorldToCamera;
+        var toCorner = (view.Row(0) + view.Row(1)).Xyz().Normalized() * (sunRange * Diagonal);
         var low = camera.WorldToViewport(sunWorldPos - toCorner);
         var high = camera.WorldToViewport(sunWorldPos + toCorner);
         isSunInView = !(high.Y < 0f || low.X > 1f || low.Y > 1f || high.X < 0f);

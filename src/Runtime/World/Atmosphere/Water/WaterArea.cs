@@ -9,5 +9,5 @@ internal static class WaterArea
     private const float RayLength = 10_000f;
 
     public static bool Contains(Collider area, Camera camera) =>
-        area.Raycast(new Ray(camera.Transform.Position + Vector3.UnitY * RayHeight, -Vector3.UnitY), out _, RayLength);
+        area.Raycast(new Ray(camera.ViewPosition + Vector3.UnitY * RayHeight, -Vector3.UnitY), out _, RayLength);
 }
