@@ -103,7 +103,7 @@ public sealed class PlanarReflection : Behaviour
 
     private void PlaceMirrorCamera(Camera camera, Camera mirror)
     {
-        // The transform agrees with the view, for whatever goes by that.
+        // For whatever asks where the camera is without its view.
         mirror.Transform.SetPositionAndRotation(CaculateReflectMatrix().TransformPoint(camera.Transform.Position), camera.Transform.Rotation);
         ReflectionUtility.GetMatrixs(camera, Transform.Up, Transform.Position, clipPlaneOffset, out var view, out var projection);
         (mirror.WorldToCamera, mirror.Projection) = (view, projection);
