@@ -13,6 +13,7 @@ public sealed partial class ScriptState
     private ScriptFunction? update;
     private ScriptFunction? lateUpdate;
     private ScriptFunction? fixedUpdate;
+    private ScriptFunction? stop;
     private ScriptFunction? resume;
 
     /// <summary>Runs the routines behind waiting Lua coroutines. Once it is destroyed they are never resumed.</summary>
@@ -33,6 +34,7 @@ public sealed partial class ScriptState
         update = steps.Get<ScriptFunction>("update");
         lateUpdate = steps.Get<ScriptFunction>("lateUpdate");
         fixedUpdate = steps.Get<ScriptFunction>("fixedUpdate");
+        stop = steps.Get<ScriptFunction>("stop");
         resume = steps.Get<ScriptFunction>("resume");
         Encode = steps.Get<ScriptFunction>("encode");
         Decode = steps.Get<ScriptFunction>("decode");
@@ -49,6 +51,9 @@ public sealed partial class ScriptState
 
     /// <summary>Runs the fixed beat, ahead of a physics step of so many seconds.</summary>
     public void StepFixedUpdate(float step) => fixedUpdate?.Call(step);
+
+    /// <summary>Takes all functions out of the beats, also out of one that is running.</summary>
+    public void StopBeats() => stop?.Call();
 
     /// <summary>Starts a wait; the arguments are the coroutine's id and the wait instruction.</summary>
     private static int Wait(ScriptStack stack)

@@ -160,6 +160,7 @@ public sealed class GameRootTests : HostTest
             function GameStop() stopped = true; GameRoot.Instance:Restart() end
             function GameUpdate() if stopped then print_error("update") end end
             UpdateBeat:Add(function() if go then go = nil; GameRoot.Instance:Restart() end end)
+            UpdateBeat:Add(function() if stopped then print_error("beat") end end)
             LateUpdateBeat:Add(function() if stopped then print_error("late") end end)
             Scheduler.AddFrameListener(function() if stopped then print_error("listener") end end)
             Scheduler.Delay(function() if stopped then print_error("delayed") end end, 0.01)

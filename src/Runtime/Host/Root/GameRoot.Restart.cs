@@ -57,7 +57,8 @@ public sealed partial class GameRoot
         // The restart may have been called from Lua, so the state is disposed only after that call has returned. A delayed task would end with the game.
         Scheduler.PostTask(() => ReloadFirstScene(oldState));
 
-        // Only what runs already goes on: no listener, update event or coroutine is called until the state is closed.
+        // Only the function that runs already goes on: no listener, update event or coroutine is called until the state is closed.
+        Guard.Run(oldState.StopBeats);
         oldState.IsPaused = true;
         FindFunctions(null);
         StopAllRoutines();
