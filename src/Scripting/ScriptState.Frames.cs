@@ -13,7 +13,7 @@ public sealed partial class ScriptState
     private ScriptFunction? update;
     private ScriptFunction? lateUpdate;
     private ScriptFunction? fixedUpdate;
-    private ScriptFunction? stop;
+    private ScriptFunction? endBeats;
     private ScriptFunction? resume;
 
     /// <summary>Runs the routines behind waiting Lua coroutines. Once it is destroyed they are never resumed.</summary>
@@ -34,7 +34,7 @@ public sealed partial class ScriptState
         update = steps.Get<ScriptFunction>("update");
         lateUpdate = steps.Get<ScriptFunction>("lateUpdate");
         fixedUpdate = steps.Get<ScriptFunction>("fixedUpdate");
-        stop = steps.Get<ScriptFunction>("stop");
+        endBeats = steps.Get<ScriptFunction>("endBeats");
         resume = steps.Get<ScriptFunction>("resume");
         Encode = steps.Get<ScriptFunction>("encode");
         Decode = steps.Get<ScriptFunction>("decode");
@@ -52,8 +52,8 @@ public sealed partial class ScriptState
     /// <summary>Runs the fixed beat, ahead of a physics step of so many seconds.</summary>
     public void StepFixedUpdate(float step) => fixedUpdate?.Call(step);
 
-    /// <summary>Takes all functions out of the beats, also out of one that is running.</summary>
-    public void StopBeats() => stop?.Call();
+    /// <summary>Calls no function of a beat any more, also not the rest of one that is running.</summary>
+    public void EndBeats() => endBeats?.Call();
 
     /// <summary>Starts a wait; the arguments are the coroutine's id and the wait instruction.</summary>
     private static int Wait(ScriptStack stack)

@@ -67,18 +67,13 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     {
         if (loaded == null || loaded is not (DataAsset or Material) || loaded.GetType().IsDefined(typeof(OutlivesRestartAttribute), inherit: true))
             return;
-        switch (loaded, Decode())
-        {
-            case (DataAsset asset, byte[] data):
-                asset.Become(new DataAssetReader(data, new StoredSource(this)).Read());
-                break;
-            case (DataAsset asset, DataAsset fresh):
-                asset.Become(fresh);
-                break;
-            case (Material material, byte[] data):
-                material.Become(new MaterialReader(data, new StoredSource(this)).Read());
-                break;
-        }
+        if (Decode() is not { } decoded)
+            return;
+        var fresh = Kind.Create(decoded, new StoredSource(this));
+        if (loaded is Material material)
+            material.Become((Material)fresh);
+        else
+            ((DataAsset)loaded).Become((DataAsset)fresh);
     }
 
     /// <summary>What its kind reads.</summary>
@@ -109,7 +104,10 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         isCreating = true;
         try
         {
-            Publish(Kind.Create(decoded, new StoredSource(this)));
+            var made = Kind.Create(decoded, new StoredSource(this));
+            Publish(made);
+            if (made is DataAsset data)
+                data.Enable();
             isComplete = true;
         }
         // A chain of references that is too long fails the asset at its head; those further down may still load by themselves.

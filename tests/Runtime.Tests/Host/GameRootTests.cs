@@ -159,6 +159,7 @@ public sealed class GameRootTests : HostTest
             local stopped = false
             function GameStop() stopped = true; GameRoot.Instance:Restart() end
             function GameUpdate() if stopped then print_error("update") end end
+            UpdateBeat = require("base.beat").New()
             UpdateBeat:Add(function() if go then go = nil; GameRoot.Instance:Restart() end end)
             UpdateBeat:Add(function() if stopped then print_error("beat") end end)
             LateUpdateBeat:Add(function() if stopped then print_error("late") end end)

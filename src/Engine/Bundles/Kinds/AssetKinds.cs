@@ -11,7 +11,7 @@ internal static class AssetKinds
         new WorkerAssetKind<VideoClip>("video", static (content, source) => new VideoClip(source.ObjectName, content)),
         new WorkerAssetKind<Font>("font", static (content, _) => new Font(content)),
         new AnimationClipAssetKind(),
-        new MainThreadAssetKind<DataAsset>("data", static (content, source) => new DataAssetReader(content, source).Read().Enable()),
+        new MainThreadAssetKind<DataAsset>("data", static (content, source) => new DataAssetReader(content, source).Read()),
         new MainThreadAssetKind<Material>("material", static (content, source) => new MaterialReader(content, source).Read()),
         new MainThreadAssetKind<GameObject>("template", HierarchyReader.ReadPrefab),
         new MainThreadAssetKind<SceneAsset>("scene", static (content, source) => new StoredScene(content, source)),

@@ -58,7 +58,7 @@ public sealed partial class GameRoot
         Scheduler.PostTask(() => ReloadFirstScene(oldState));
 
         // Only the function that runs already goes on: no listener, update event or coroutine is called until the state is closed.
-        Guard.Run(oldState.StopBeats);
+        Guard.Run(oldState.EndBeats);
         oldState.IsPaused = true;
         FindFunctions(null);
         StopAllRoutines();

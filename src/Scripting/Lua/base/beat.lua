@@ -6,6 +6,13 @@ local xpcall, trace = xpcall, host.trace
 local Beat = {}
 Beat.__index = Beat
 
+-- Set once the game ends: the rest of a beat that is running isn't called, whoever has made it.
+local hasEnded = false
+
+function Beat.EndAll()
+  hasEnded = true
+end
+
 function Beat.New()
   return setmetatable({ count = 0, functions = {}, selves = {}, running = 0, hasGaps = false }, Beat)
 end
@@ -34,7 +41,7 @@ end
 function Beat:Run()
   self.running = self.running + 1
   for i = 1, self.count do
-    local f = self.functions[i]
+    local f = not hasEnded and self.functions[i]
     if f then
       local ok, message = xpcall(f, trace, self.selves[i])
       if not ok then

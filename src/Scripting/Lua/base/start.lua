@@ -70,10 +70,7 @@ return {
     run(FixedUpdateBeat, fixedUpdate)
     frame.DeltaTime, frame.UnscaledDeltaTime = nil, nil
   end,
-  -- After this, nothing more of a beat that is running is called.
-  stop = function()
-    update.functions, lateUpdate.functions, fixedUpdate.functions = {}, {}, {}
-  end,
+  endBeats = Beat.EndAll,
   resume = resume,
   encode = storage.encode,
   decode = storage.decode,
