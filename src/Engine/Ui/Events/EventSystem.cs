@@ -115,11 +115,11 @@ public sealed partial class EventSystem : Behaviour
         return isOverUi;
     }
 
-    internal static void RaycastAll(Vector2 position, List<RaycastResult> results)
+    internal static void RaycastAll(Vector2 position, List<RaycastResult> results, GameObject? held = null)
     {
         results.Clear();
         foreach (var raycaster in GraphicRaycaster.All)
-            raycaster.Raycast(position, results);
+            raycaster.Raycast(position, results, held);
         results.Sort(RaycastResult.TopFirst);
     }
 

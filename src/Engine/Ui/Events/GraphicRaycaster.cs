@@ -21,8 +21,8 @@ public sealed class GraphicRaycaster : UiBehaviour
         _ => canvas.WorldCamera,
     };
 
-    /// <summary>Adds everything that a point of the screen hits, in no fixed order.</summary>
-    internal void Raycast(Vector2 point, List<RaycastResult> results)
+    /// <summary>Adds everything that a point of the screen hits, in no fixed order, and in any case the object that the pointer holds there.</summary>
+    internal void Raycast(Vector2 point, List<RaycastResult> results, GameObject? held)
     {
         var canvas = Canvas;
         if (canvas == null || !canvas.IsShown)
@@ -34,8 +34,8 @@ public sealed class GraphicRaycaster : UiBehaviour
         batcher.GetGraphics(canvas, graphics);
         foreach (var graphic in graphics)
         {
-            if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled || (hasLocalPoint && !graphic.CanvasItem.MayContain(localPoint))
-                || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera))
+            if (!ReferenceEquals(graphic.GameObject, held) && (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled
+                || (hasLocalPoint && !graphic.CanvasItem.MayContain(localPoint)) || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera)))
                 continue;
             var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World
                 ? 0f
