@@ -13,8 +13,8 @@ public sealed class GraphicRaycaster : UiBehaviour
 
     private Canvas? Canvas => field != null ? field : field = GetComponent<Canvas>();
 
-    /// <summary>The camera that renders the canvas; null for an overlay.</summary>
-    internal Camera? EventCamera => Canvas is not { } canvas ? null : canvas.RootCanvas.EffectiveMode switch
+    /// <summary>The camera that renders a canvas; null for an overlay.</summary>
+    internal static Camera? CameraOf(Canvas canvas) => canvas.RootCanvas.EffectiveMode switch
     {
         CanvasMode.Overlay => null,
         CanvasMode.World when canvas.WorldCamera == null => Camera.Main,
@@ -27,7 +27,7 @@ public sealed class GraphicRaycaster : UiBehaviour
         var canvas = Canvas;
         if (canvas == null || !canvas.IsShown)
             return;
-        var camera = EventCamera;
+        var camera = CameraOf(canvas);
         var batcher = canvas.Batcher;
         var hasLocalPoint = canvas.RootCanvas.RectTransform.TryScreenToLocal(point, camera, out var localPoint);
         var graphics = ListPool<Graphic>.Take();
