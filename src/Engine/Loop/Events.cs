@@ -50,12 +50,14 @@ public static class Events
         }
         catch (Exception e)
         {
-            if (e is not IListenerEnded)
-                (report ?? (static e => Log.Exception(e)))(e);
+            if (report is null)
+                Log.Exception(e);
+            else if (e is not IListenerEnded)
+                report(e);
             return e;
         }
     }
 
-    /// <inheritdoc cref="TryCall"/>
+    /// <summary>Runs something that mustn't keep its caller from going on, and returns what it has thrown.</summary>
     public static Exception? Try(this Action action, Action<Exception>? report = null) => TryCall(action, 0, static (action, _) => action(), report);
 }

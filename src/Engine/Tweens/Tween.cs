@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Interpolates a value from a start to an end over time. The last step writes exactly the end. It stops, without completing, when its
-/// <see cref="Lifetime"/> ends.
+/// Interpolates a value from a start to an end over time. The last step writes exactly the end. It stops, without completing, when the
+/// use of its owner ends, or else with the game.
 /// </summary>
 [ScriptType("Tween.Tween")]
 public sealed class Tween : IHandle

@@ -121,16 +121,8 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     /// <summary>A script error counts as a failed load; otherwise the pool would wait for its bundle for good.</summary>
     private void RequestBundle(ABAssetPool pool, bool async)
     {
-        try
-        {
-            if (loadAssetBundleDel is not null)
-                loadAssetBundleDel(pool.BundleName, async);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
+        if (loadAssetBundleDel is { } load && Events.Try(() => load(pool.BundleName, async)) is not null)
             pool.StopWaitingForBundle();
-        }
     }
 
     /// <summary>The limits of each pool.</summary>
