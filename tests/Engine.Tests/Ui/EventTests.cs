@@ -267,6 +267,20 @@ public sealed class EventTests : UiTest
     }
 
     [Fact]
+    public void A_button_on_a_panel_in_the_world_is_clicked_also_far_from_its_middle()
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.Orthographic, camera.OrthographicSize, camera.Transform.Position) = (Target, true, 100f, new Vector3(160f, 100f, -10f));
+        (Root.Mode, Root.WorldCamera) = (CanvasMode.World, camera);
+        Frame.Run();
+        (Root.RectTransform.SizeDelta, Root.Transform.Position) = (new Vector2(320f, 200f), new Vector3(160f, 100f, 0f));
+        Box("panel", 100, 200);
+        Box("button", 270, 30).GameObject.AddComponent<Pointed>();
+        Click(280, 10);
+        Assert.Equal("button.enter button.down button.up button.click", Take());
+    }
+
+    [Fact]
     public void Touches_are_tracked_independently()
     {
         Box("left", 0, 50).GameObject.AddComponent<Pointed>();

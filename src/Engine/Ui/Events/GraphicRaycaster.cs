@@ -30,6 +30,8 @@ public sealed class GraphicRaycaster : UiBehaviour
         var camera = CameraOf(canvas);
         var batcher = canvas.Batcher;
         var hasLocalPoint = canvas.RootCanvas.RectTransform.TryScreenToLocal(point, camera, out var localPoint);
+        // The same for all graphics, or one that lies to the side would count as behind its panel.
+        var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World ? 0f : Vector3.Distance(camera.Transform.Position, batcher.Canvas.Transform.Position);
         var graphics = ListPool<Graphic>.Take();
         batcher.GetGraphics(canvas, graphics);
         foreach (var graphic in graphics)
@@ -37,9 +39,6 @@ public sealed class GraphicRaycaster : UiBehaviour
             if (!ReferenceEquals(graphic.GameObject, held) && (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled
                 || (hasLocalPoint && !graphic.CanvasItem.MayContain(localPoint)) || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera)))
                 continue;
-            var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World
-                ? 0f
-                : Vector3.Distance(camera.Transform.Position, graphic.Transform.Position);
             results.Add(new RaycastResult(graphic.GameObject, camera, point, distance,
                 batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, graphic.CanvasItem.DrawIndex));
         }
