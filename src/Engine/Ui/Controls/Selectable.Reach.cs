@@ -5,10 +5,7 @@ namespace Engine;
 // What can have the focus. Scripts may select any control, but keys only lead to one that the player sees and could click, and act on no other.
 public partial class Selectable
 {
-    /// <summary>Whether the control is on the screen, or would be if its list were scrolled.</summary>
-    internal bool IsSeen => FindOnScreen() is not null;
-
-    /// <summary>Whether the control is seen, and nothing such as a modal dialog would take a click on its centre.</summary>
+    /// <summary>Whether the player sees the control, and nothing such as a modal dialog would take a click on its centre.</summary>
     internal bool IsWithinReach()
     {
         if (FindOnScreen() is not var (area, point))
@@ -19,8 +16,8 @@ public partial class Selectable
         return own == 0 || (own < 0 && EventSystem.Current.OrNull()?.IsCovered(area, point) != true);
     }
 
-    /// <summary>The control, or the list that it is scrolled out of, and where the player sees it.</summary>
-    private (RectTransform Area, Vector2 Point)? FindOnScreen()
+    /// <summary>The control, or the list that it is scrolled out of, and where the player sees it; null if nowhere.</summary>
+    internal (RectTransform Area, Vector2 Point)? FindOnScreen()
     {
         if (Canvas.FindAbove(Transform) is not { IsShown: true } canvas || CanvasGroup.AlphaOf(Transform) == 0f || Transform.LossyScale is { X: 0f } or { Y: 0f })
             return null;

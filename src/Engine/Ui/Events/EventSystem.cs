@@ -37,7 +37,8 @@ public sealed partial class EventSystem : Behaviour
     /// those keys stay with the game afterwards; Tab, a text field or a call of <see cref="Select(GameObject)"/> turn it on.
     /// </summary>
     [ScriptMember]
-    public bool HasKeyboardFocus => HasKeys && Selected != null && (TextInput.Current is not null || Selected.GetComponent<Selectable>().OrNull()?.IsSeen != false);
+    public bool HasKeyboardFocus => HasKeys && Selected != null
+        && (TextInput.Current is not null || Selected.GetComponent<Selectable>() is not { } control || control.FindOnScreen() is not null);
 
     /// <summary>The same for a control that doesn't have to be seen yet, as in a window that fades in.</summary>
     internal bool HasKeys
