@@ -79,14 +79,18 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     /// </summary>
     public void NoteReading(TTarget target)
     {
-        if (Find(target) is not { } entry)
-            return;
-        var source = IsFolded ? entry.Newest : entry.Shown();
+        if (Find(target) is { } entry)
+            NoteReading(target, entry);
+    }
+
+    private protected virtual void NoteReading(TTarget target, Entry entry)
+    {
+        var source = entry.Shown();
         if (!entry.IsReadingReplaced && source is not null)
         {
             (entry.ReadFrom, entry.Reading, entry.BelowReading) = (source, get(target), entry.Own);
         }
-        else if (!IsFolded && source is null && !entry.Overrides.Contains(entry.ReadFrom!))
+        else if (source is null && !entry.Overrides.Contains(entry.ReadFrom!))
         {
             // The feature has ended and the script reads its own value, so what it writes next is meant as it is.
             entry.ForgetReading();
@@ -97,6 +101,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     /// <summary>Sets the property as a script does. It shows at once, and stays until a feature sets a new value.</summary>
     public void Write(TTarget target, TValue value)
     {
+        value = Meant(target, value);
         if (Find(target) is not { } entry)
         {
             apply(target, value);
@@ -162,6 +167,9 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     /// <param name="overrides">The overrides in force, the oldest first.</param>
     private protected virtual TValue Combine(TTarget target, TValue ownValue, ReadOnlySpan<Override<TTarget, TValue>> overrides) =>
         throw new NotSupportedException();
+
+    /// <summary>What a script means by a value that it writes, if parts of it may have been read from overrides.</summary>
+    private protected virtual TValue Meant(TTarget target, TValue written) => written;
 
     /// <summary>What a target would show without one override.</summary>
     internal TValue ValueWithout(Override<TTarget, TValue> layer, TTarget target)
@@ -233,7 +241,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 
     private static long newestOrder;
 
-    private Entry? Find(TTarget target) =>
+    private protected Entry? Find(TTarget target) =>
         entries.Count > 0 && target is not EngineObject { IsOverridden: false } ? entries.GetValueOrDefault(target) : null;
 
     private Entry Begin(TTarget target)
@@ -257,7 +265,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     /// <summary>The last override takes the entry along, unless a script still holds what it has read from one.</summary>
     private void ShowOrEnd(TTarget target, Entry entry)
     {
-        if (entry.Overrides.Count > 0 || entry.IsReadingReplaced)
+        if (entry.Overrides.Count > 0 || entry.IsReadingReplaced || entry.Substitutes is { Count: > 0 })
             Show(target, entry);
         else
             End(target, entry);
@@ -281,7 +289,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     }
 
     /// <summary>What the state of an overridden target consists of.</summary>
-    private sealed class Entry
+    private protected sealed class Entry
     {
         public readonly List<Override<TTarget, TValue>> Overrides = new(capacity: 1);
 
@@ -295,7 +303,8 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         /// <summary>A script has written another value since, and may put back the one that it has read.</summary>
         public bool IsReadingReplaced;
 
-        public Override<TTarget, TValue>? Newest => Overrides.Count > 0 ? Overrides[^1] : null;
+        /// <summary>The objects that scripts have read in place of others, each with the other one and the override that was the topmost then.</summary>
+        public Dictionary<object, (object? Below, long Order)>? Substitutes;
 
         /// <summary>The topmost override, if any of them is newer than the own value; it needn't be itself, as it may have a higher rank.</summary>
         public Override<TTarget, TValue>? Shown(Override<TTarget, TValue>? without = null)
@@ -312,6 +321,20 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
             return isNewer ? top : null;
         }
 
+        /// <summary>Notes that a script reads an object that shows in place of another one.</summary>
+        public void NoteSubstitute(object? shown, object? below)
+        {
+            if (shown is null || ReferenceEquals(shown, below))
+                return;
+            // What has shown ever since it was first read still stands for the same, whatever scripts have written since.
+            var order = Overrides[^1].Order;
+            if ((Substitutes ??= []).GetValueOrDefault(shown).Order != order)
+                Substitutes[shown] = (below, order);
+        }
+
+        /// <summary>What a script means by an object: the one in whose place it has read it, if there is one.</summary>
+        public T Meant<T>(T written) => written is not null && Substitutes?.TryGetValue(written, out var found) == true ? (T)found.Below! : written;
+
         public void ForgetReading()
         {
             (ReadFrom, Reading, BelowReading) = (null, default!, default);
@@ -322,6 +345,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         {
             Overrides.Clear();
             Own = default;
+            Substitutes?.Clear();
             ForgetReading();
         }
     }

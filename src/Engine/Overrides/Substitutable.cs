@@ -18,4 +18,8 @@ public sealed class Substitutable<TTarget, TValue>(Overridable<TTarget, TValue>.
         }
         return ownValue;
     }
+
+    private protected override void NoteReading(TTarget target, Entry entry) => entry.NoteSubstitute(ShownValue(target), entry.Own.Value);
+
+    private protected override TValue Meant(TTarget target, TValue written) => Find(target) is { } entry ? entry.Meant(written) : written;
 }

@@ -163,6 +163,7 @@ public sealed class OverrideTests : EngineTest
         var lod = new Override<MeshFilter, Mesh?>(MeshFilter.MeshState);
         lod.Set(filter, reduced);
         filter.SharedMesh = full;
+        MeshFilter.MeshState.NoteReading(filter);
         var old = filter.SharedMesh;
         Assert.Same(reduced, old);
 
@@ -171,6 +172,11 @@ public sealed class OverrideTests : EngineTest
         filter.SharedMesh = old;
         Assert.Equal((reduced, full), (filter.SharedMesh, MeshFilter.MeshState.OwnValue(filter)));
         lod.Clear();
+        Assert.Same(full, filter.SharedMesh);
+
+        // What a script has kept from then means the same for good.
+        foreach (var mesh in new[] { ruin, old, ruin, old })
+            filter.SharedMesh = mesh;
         Assert.Same(full, filter.SharedMesh);
     }
 
@@ -317,15 +323,15 @@ public sealed class OverrideTests : EngineTest
         var grey = new MaterialLayer(static (material, slot) => slot == 0 ? Mark(material, " grey") : material, MaterialRank.Look);
         window.Set(renderer);
         grey.Set(renderer);
-        Assert.Equal(["own grey in a window", "own in a window"], renderer.SharedMaterials.Select(static material => material.Name));
+        Assert.Equal(["own grey in a window", "own in a window"], renderer.ShownMaterials.Select(static material => material!.Name));
 
         var old = renderer.SharedMaterial;
         renderer.SharedMaterial = outline;
-        Assert.Equal("outline grey in a window", renderer.SharedMaterial!.Name);
+        Assert.Equal("outline grey in a window", renderer.ShownMaterials[0]!.Name);
         other.SharedMaterial = old;
         grey.Clear();
         Frame.Run();
-        Assert.Equal("outline in a window", renderer.SharedMaterial!.Name);
+        Assert.Equal("outline in a window", renderer.ShownMaterials[0]!.Name);
         renderer.SharedMaterial = old;
         window.Clear();
         Assert.Equal((shared, shared), (renderer.SharedMaterial, other.SharedMaterial));
@@ -334,11 +340,11 @@ public sealed class OverrideTests : EngineTest
         other.SharedMaterials = [shared, shared];
         window.Set(other);
         Frame.Run();
-        Assert.All(other.SharedMaterials, static material => Assert.True(material && material.Name == "own in a window"));
+        Assert.All(other.ShownMaterials, static material => Assert.True(material && material!.Name == "own in a window"));
         // Particles that name no material are drawn with one all the same.
         var sparks = new GameObject("sparks").AddComponent<ParticleSystemRenderer>();
         window.Set(sparks);
-        Assert.EndsWith(" in a window", sparks.SharedMaterial!.Name);
+        Assert.EndsWith(" in a window", sparks.ShownMaterials[0]!.Name);
         window.Clear();
         Assert.Null(sparks.SharedMaterial);
     }

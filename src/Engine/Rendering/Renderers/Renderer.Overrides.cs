@@ -40,6 +40,23 @@ public abstract partial class Renderer
                 ownValue = item is MaterialLayer layer ? layer.Change(ownValue) : item.Value;
             return ownValue;
         }
+
+        private protected override void NoteReading(Renderer target, Entry entry)
+        {
+            // While it shows a look, scripts get materials that they may change for this renderer alone.
+            if (target.ShowsLook)
+                _ = target.Materials;
+            foreach (var (shown, own) in target.LastingMaterials.Zip(entry.Own.Value))
+                entry.NoteSubstitute(shown, own);
+        }
+
+        private protected override Material[] Meant(Renderer target, Material[] written)
+        {
+            if (OwnValue(target) is var own && own.AsSpan().SequenceEqual(written))
+                return own;
+            var entry = Find(target);
+            return Array.ConvertAll(written, material => entry is null ? material : entry.Meant(material));
+        }
     }
 
     /// <summary>Merges rendering layers. Those that are overridden are noted in what the renderer shows.</summary>
@@ -58,6 +75,13 @@ public abstract partial class Renderer
                 on = (on & ~item.Value.Which) | item.Value.On;
             }
             return new RenderingLayers(which, on);
+        }
+
+        /// <summary>Who changes some other layers and writes the mask back doesn't mean the overridden ones.</summary>
+        private protected override RenderingLayers Meant(Renderer target, RenderingLayers written)
+        {
+            var (overridden, shown) = target.renderingLayers;
+            return ((written.On ^ shown) & overridden) == 0 ? new(Which: 0, (written.On & ~overridden) | (OwnValue(target).On & overridden)) : written;
         }
     }
 
