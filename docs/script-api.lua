@@ -4917,7 +4917,7 @@ Engine.RenderTextureFormat = {
 ---@field LightmapIndex integer # The index into the `LightmapTable`; −1 if it isn't lightmapped.
 ---@field LightmapScaleOffset Vector4
 ---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
----@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh; the renderer's own `Materials` while it shows a look.
+---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. While the renderer shows a look, scripts get its own `Materials`.
 ---@field SharedMaterial Engine.Material? # The first of the shared materials.
 ---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access. Assigned ones count as shared.
 ---@field Material Engine.Material? # The first of `Materials`.

@@ -66,7 +66,7 @@ internal static class ActorModels
     public static Renderer First(this ActorRender actor) => actor.GetRenderers()[0]!;
 
     /// <summary>The material that a renderer is drawn with, looks and all.</summary>
-    public static Material Shown(this Renderer renderer) => renderer.ShownMaterials[0]!;
+    public static Material Shown(this Renderer renderer) => Renderer.MaterialsState.ShownValue(renderer)[0];
 
     /// <summary>The post effect that a renderer draws with; 0 if the stage is off.</summary>
     public static int PostEffect(this Renderer renderer) =>

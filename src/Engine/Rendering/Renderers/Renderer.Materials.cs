@@ -10,7 +10,7 @@ public abstract partial class Renderer
     private PropertySheet? mergedBlock;
     private PropertySheet? shownBlock;
 
-    /// <summary>The shared materials, one for each sub-mesh; to scripts the renderer's own <see cref="Materials"/> while it shows a look.</summary>
+    /// <summary>The shared materials, one for each sub-mesh. While the renderer shows a look, scripts get its own <see cref="Materials"/>.</summary>
     [Saved("materials"), ScriptMember, Overridable(State = nameof(MaterialsState)), AllowNull]
     public Material[] SharedMaterials
     {
@@ -47,14 +47,11 @@ public abstract partial class Renderer
     [ScriptMember]
     public Material? Material
     {
-        get => materials.Length > 0 ? Materials[0] : null;
+        get => Materials.FirstOrDefault();
         set => SharedMaterial = value;
     }
 
     internal PropertySheet? Block => shownBlock is { IsEmpty: false } ? shownBlock : null;
-
-    /// <summary>What it is drawn with: the shared materials and the stand-ins for them.</summary>
-    internal Material?[] ShownMaterials => materials;
 
     /// <summary>What others may keep. Stand-ins end with the look that they belong to.</summary>
     private Material[] LastingMaterials => ShowsLook ? MaterialsState.OwnValue(this) : materials;
