@@ -3,7 +3,7 @@ namespace Engine;
 // Showing and hiding the object with a fade.
 public sealed partial class CanvasGroup
 {
-    private Tween? fade;
+    [OutlivesUse] private Tween? fade;
 
     /// <summary>Whether a fade made the object invisible and inactive.</summary>
     private bool isFadedOut;
@@ -38,7 +38,7 @@ public sealed partial class CanvasGroup
             return;
         }
         Alpha = alpha;
-        fade = Tweens.Run(value => Alpha = value, alpha, active ? 1f : 0f, seconds).SetFaded(this).SetUiTime().OnComplete(() => EndFade(active));
+        fade = Tweens.Run(value => Alpha = value, alpha, active ? 1f : 0f, seconds, Lifetime.OfObject(this)).SetFaded().SetUiTime().OnComplete(() => EndFade(active));
     }
 
     private void EndFade(bool active)

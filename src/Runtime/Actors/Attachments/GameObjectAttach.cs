@@ -99,7 +99,7 @@ public partial class GameObjectAttach : IGameObjectAttach
         if (isDisableEffect)
             return;
         var report = ++latestReport;
-        Scheduler.Delay(() => ReportEnabled(report), delayTime);
+        Scheduler.Delay(() => ReportEnabled(report), delayTime, this);
     }
 
     private void ReportEnabled(int report)
