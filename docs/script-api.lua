@@ -6779,7 +6779,7 @@ Game = {}
 ---@field Asset AssetID
 ---@field BundleName string
 ---@field AssetName string
----@field postEffectHelper Engine.Behaviour # Read-only.
+---@field postEffectHelper Engine.Behaviour # The post effects on whatever is loaded at the point. They may be set before it has arrived. Read-only.
 Game.GameObjectAttach = {}
 
 ---Scripts call this with the effect that they have loaded and placed below this object.
@@ -7711,7 +7711,7 @@ function MD5.GetMD5FromString(data) end
 ---@return integer
 function MD5.GetMD5FromFile(filePath) end
 
----MD5 digests as hex strings, which servers expect in URLs.
+---What `MD5` doesn't offer to scripts: digests as hex strings, which servers expect in URLs.
 ---@class MD52
 MD52 = {}
 

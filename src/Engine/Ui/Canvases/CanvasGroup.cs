@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Fades everything below its object, and decides whether it can be used and hit.</summary>

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Brennik;
 
-/// <summary>What <see cref="MD5"/> doesn't offer to scripts: digests as hex strings, which servers expect in URLs.</summary>
+/// <summary>MD5 digests as hex strings, which servers expect in URLs.</summary>
 [ScriptType]
 public static class MD52
 {
