@@ -64,11 +64,11 @@ public sealed class TerrainLayer : TerrainLayerBase
 
     public void DirtyMaskTexture(Rect region) => WriteBack(maskRT, maskTexture, region);
 
-    public void ReleaseSplatControlRT() => TerrainUtility.Release(ref splatControlRT);
+    public void ReleaseSplatControlRT() => RenderTexture.ReleaseTemporary(ref splatControlRT);
 
-    public void ReleaseSplatIDRT() => TerrainUtility.Release(ref splatIDRT);
+    public void ReleaseSplatIDRT() => RenderTexture.ReleaseTemporary(ref splatIDRT);
 
-    public void ReleaseMaskRT() => TerrainUtility.Release(ref maskRT);
+    public void ReleaseMaskRT() => RenderTexture.ReleaseTemporary(ref maskRT);
 
     private static bool CanUseGpu() =>
         SRPEngine.GetPipelineAsset() is { terrainSetting.patch.useGPUDriven: true } && SystemInfos.IsSupportComputeShader();
