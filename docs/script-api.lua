@@ -5896,11 +5896,11 @@ function Engine.UI.MaskableGraphic:SetClipRect(clipRect, validRect) end
 ---@param clipSoftness Vector2
 function Engine.UI.MaskableGraphic:SetClipSoftness(clipSoftness) end
 
----The base class of mesh effects. Enabling or disabling one rebuilds the graphic's mesh.
+---Modifies the mesh of the graphic on the same object, which is rebuilt when an effect is enabled or disabled. Effects run in component order.
 ---@class Engine.UI.MeshEffect : Engine.UI.UiBehaviour
 Engine.UI.MeshEffect = {}
 
----Applies the effect to an ordinary mesh.
+---Called while the component is disabled too.
 ---@param mesh Engine.UI.UiMeshBuilder
 ---@overload fun(self: Engine.UI.MeshEffect, mesh: Engine.Mesh)
 function Engine.UI.MeshEffect:ModifyMesh(mesh) end
@@ -7711,7 +7711,7 @@ function MD5.GetMD5FromString(data) end
 ---@return integer
 function MD5.GetMD5FromFile(filePath) end
 
----What `MD5` doesn't offer to scripts: digests as hex strings, which servers expect in URLs.
+---MD5 digests as hex strings, which servers expect in URLs.
 ---@class MD52
 MD52 = {}
 
