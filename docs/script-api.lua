@@ -10539,7 +10539,7 @@ Tween.Ease = {
   OutBack = 6,
 }
 
----Interpolates a value from a start to an end over time. The last step writes exactly the end. It stops with the use of its object: that of the component that has started it, unless it gets another owner.
+---Interpolates a value from a start to an end over time. The last step writes exactly the end. It stops, without completing, when the use of its owner ends, or else with the game.
 ---@class Tween.Tween
 ---@field IsRunning boolean # Read-only.
 ---@field Completed Event # Raised once, after the end was written; not if the tween was stopped. Handlers: `fun()`.

@@ -4,7 +4,7 @@ namespace Engine;
 [ScriptType("Engine.CanvasGroup")]
 public sealed class CanvasGroup : UiBehaviour
 {
-    private Tween? fade;
+    [OutlivesUse] private Tween? fade;
 
     /// <summary>Whether a fade made the object invisible and inactive.</summary>
     private bool isFadedOut;
@@ -66,7 +66,7 @@ public sealed class CanvasGroup : UiBehaviour
             return;
         }
         Alpha = alpha;
-        fade = Tweens.Run(value => Alpha = value, alpha, active ? 1f : 0f, seconds).SetFaded(this).SetUiTime().OnComplete(() => EndFade(active));
+        fade = Tweens.Run(value => Alpha = value, alpha, active ? 1f : 0f, seconds, Lifetime.OfObject(this)).SetFaded().SetUiTime().OnComplete(() => EndFade(active));
     }
 
     /// <summary>Whether the groups on an object and above it let its controls work.</summary>

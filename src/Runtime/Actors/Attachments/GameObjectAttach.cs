@@ -127,7 +127,7 @@ public class GameObjectAttach : IGameObjectAttach
         if (isDisableEffect)
             return;
         var report = ++latestReport;
-        Scheduler.Delay(() => ReportEnabled(report), delayTime);
+        Scheduler.Delay(() => ReportEnabled(report), delayTime, this);
     }
 
     private void ReportEnabled(int report)
