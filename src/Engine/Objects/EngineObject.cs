@@ -11,16 +11,10 @@ public abstract class EngineObject
 {
     private static int lastId;
 
-    private string name = "";
-
     protected EngineObject() => InstanceId = Interlocked.Increment(ref lastId);
 
     [ScriptMember, AllowNull]
-    public virtual string Name
-    {
-        get => name;
-        set => name = value ?? "";
-    }
+    public virtual string Name { get; set => field = value ?? ""; } = "";
 
     /// <summary>Never 0 and never used twice in a process.</summary>
     [ScriptMember] public int InstanceId { get; }
