@@ -9,6 +9,9 @@ internal sealed partial class DeviceScreen : PersistentSingleton<DeviceScreen>
     private const int AboveEverything = 10_000;
     private const float BannerSeconds = 5f;
 
+    /// <summary>A frame that took longer has shown nothing new meanwhile.</summary>
+    private const float MaxSecondsInFrame = 0.1f;
+
     private static readonly Queue<DeviceDialog> Dialogs = new();
 
     private Notification? banner;
@@ -62,8 +65,12 @@ internal sealed partial class DeviceScreen : PersistentSingleton<DeviceScreen>
             NoteNotch();
         // Nobody sees a minimised window, so what is due there waits.
         if (Application.IsPaused)
+        {
             bannerEnd += Time.UnscaledDeltaTime;
-        else if (banner is null || Time.RealNow >= bannerEnd)
+            return;
+        }
+        Dialog?.SecondsShown += MathF.Min(Time.UnscaledDeltaTime, MaxSecondsInFrame);
+        if (banner is null || Time.RealNow >= bannerEnd)
         {
             banner = LocalNotification.TakeDue(DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
             bannerEnd = Time.RealNow + BannerSeconds;

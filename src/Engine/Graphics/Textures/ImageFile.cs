@@ -5,15 +5,15 @@ namespace Engine;
 /// <summary>Decodes and encodes PNG and JPEG, and is the only place where images are flipped vertically. Thread-safe.</summary>
 public static class ImageFile
 {
-    /// <summary>Decodes an image file; null if the bytes are not a valid image.</summary>
-    public static ImageData? Decode(ReadOnlySpan<byte> file)
+    /// <summary>Decodes an image file; null if the bytes are not a valid image, or one that takes more memory than this.</summary>
+    public static ImageData? Decode(ReadOnlySpan<byte> file, long maxBytes = long.MaxValue)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
         if (codec is null)
             return null;
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        if (!UnpackLimit.Allows(info.BytesSize64))
+        if (info.BytesSize64 > maxBytes || !UnpackLimit.Allows(info.BytesSize64))
             return null;
         var rgba = new byte[info.BytesSize];
         unsafe

@@ -90,15 +90,17 @@ public sealed class PhotoTests : DeviceTest
         File.WriteAllText(Path.Combine(Photos, "notes.txt"), "");
         void Choose() => Player.Device.ImagePicker.Choose(Photos, Photo.List(Photos), path => chosen = Path.GetFileName(path));
         Choose();
-        GuiUser.Find("Use it");
+        NoticeDialog();
         GuiUser.Press(Key.Return);
         Assert.Equal("new.png", chosen);
         Choose();
+        NoticeDialog();
         var folder = GuiUser.Find(Photos);
         GuiUser.Click(new System.Numerics.Vector2(folder.X + 180f, folder.Max.Y + 60f));
         GuiUser.Click("Use it");
         Assert.Equal("old.png", chosen);
         Choose();
+        NoticeDialog();
         GuiUser.Click("Cancel");
         Assert.Null(chosen);
     }
