@@ -7,7 +7,13 @@ public static class SafePath
 {
     /// <summary>Whether a file has content to read. Devices and pipes, which might never end, have none.</summary>
     /// <exception cref="IOException">There is no such file.</exception>
-    public static bool HasContent(string path) => new FileInfo(File.ResolveLinkTarget(path, returnFinalTarget: true)?.FullName ?? path).Length > 0;
+    public static bool HasContent(string path)
+    {
+        var file = new FileInfo(path);
+        if (file.LinkTarget is not null)
+            file = new FileInfo(file.ResolveLinkTarget(returnFinalTarget: true)!.FullName);
+        return file.Length > 0;
+    }
 
     /// <summary>The absolute path of the name below the folder; a name that leads anywhere else is an error.</summary>
     public static string Join(string folder, string name) =>
