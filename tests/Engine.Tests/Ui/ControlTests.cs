@@ -254,6 +254,13 @@ public sealed class ControlTests : UiTest
         }
     }
 
+    private sealed class Lines : IRestingPlaces
+    {
+        public int Axis => 1;
+
+        public float RestingPlace(float scrolled, int steps) => (MathF.Round(scrolled / 30f) + steps) * 30f;
+    }
+
     [Fact]
     public void A_scroll_view_moves_its_content_by_drag_wheel_and_code()
     {
@@ -285,7 +292,7 @@ public sealed class ControlTests : UiTest
         view.Content.GameObject.AddComponent<EventTrigger>();
         var text = Add<Image>(0, 0, 100, 300, view.Content).GameObject.AddComponent<ScrollRect>();
         text.Content = Add<RectTransform>(0, 0, 100, 300, text);
-        text.SnapDistance = 0f;
+        text.Places = new Lines();
         place = view.Content.AnchoredPosition.Y;
         UiScreen.Scroll(0.25f);
         Assert.Equal(place - 10f, view.Content.AnchoredPosition.Y, 0.001f);

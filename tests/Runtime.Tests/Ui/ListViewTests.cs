@@ -116,6 +116,63 @@ public sealed class ListViewTests : UiRuntimeTest
         }
     }
 
+    [Theory]
+    [InlineData(ScrollDirectionEnum.Vertical, 100, 45, "0 0.47 1.47 2.47", "7.47 6.47")]
+    [InlineData(ScrollDirectionEnum.Horizontal, 100, 45, "0 1 2 3", "7.47 7")]
+    [InlineData(ScrollDirectionEnum.Vertical, 130, 0, "0 0.4 1.4 2.4", "6.4 5.4")]
+    [InlineData(ScrollDirectionEnum.Horizontal, 130, 0, "0 1 2 3", "6.4 6")]
+    public void The_wheel_leaves_out_no_line_also_if_the_view_cuts_one_off(ScrollDirectionEnum direction, int length, int gap, string fromStart, string fromEnd)
+    {
+        var axis = (int)direction;
+        var grid = NewList<GridView>(length, length, 9);
+        (grid.scrollDirection, grid.cellSize, grid.spacing, grid.ScrollRect.Horizontal) = (direction, new Vector2(50f), new Vector2(gap), axis == 0);
+        (grid.snapping, grid.snapSpeed, grid.ScrollRect.Vertical) = (true, 10f, axis == 1);
+        UiScreen.MouseMove(25, length - 25);
+        string Turn(int notches)
+        {
+            var seen = new List<float>();
+            for (var notch = 0; notch <= Math.Abs(notches); notch++)
+            {
+                RunSeconds(1f);
+                var scrolled = grid.ScrollRect.Scrolled[axis];
+                seen.Add(MathF.Round((axis == 0 ? scrolled : grid.ScrollContent.Rect.Height - length - scrolled) / (50 + gap), 2) + 0f);
+                if (notch < Math.Abs(notches))
+                    UiScreen.Scroll(Math.Sign(notches));
+            }
+            return string.Join(' ', seen);
+        }
+        Assert.Equal(fromStart, Turn(-3));
+        Turn(-7);
+        Assert.Equal(fromEnd, Turn(1));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Arrow_keys_turn_the_pages_of_a_list(bool isSlow)
+    {
+        var (list, pages) = NewPages(10, shown: 0);
+        ((GridView)list).cellSize = new Vector2(50f);
+        pages.SetPageCellNumBer(2);
+        pages.SetPageCount(5);
+        var newCell = list.GetCellDel!;
+        list.GetCellDel = index => Attach<Button>(Attach<Image>(newCell(index)!.Transform)).GameObject;
+        list.Reload();
+        Frame.Run();
+        list.ActiveCells[0].GetComponent<Button>()!.Select();
+        foreach (var (key, cells) in ((Key, IEnumerable<int>)[])[(Key.Right, Enumerable.Range(1, 9)), (Key.Left, Enumerable.Range(0, 9).Reverse())])
+        {
+            foreach (var cell in cells)
+            {
+                UiScreen.Press(key);
+                RunSeconds(isSlow ? 1f : 0.1f);
+                Assert.Equal(($"{cell}", cell / 2), (EventSystem.Current!.Selected!.Name, pages.GetNowPage()));
+            }
+            RunSeconds(1f);
+            Assert.Equal(pages.GetNowPage() * 100f, list.ScrollRect.Scrolled.X, 0.01f);
+        }
+    }
+
     [Fact]
     public void The_wheel_turns_down_to_the_page_below_in_a_carousel_that_starts_at_the_bottom()
     {

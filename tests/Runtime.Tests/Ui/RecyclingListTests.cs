@@ -145,6 +145,19 @@ public sealed class RecyclingListTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_list_that_was_scrolled_since_its_reload_stays_there_when_its_view_is_resized()
+    {
+        list.ReloadData(0.5f);
+        UiScreen.MouseMove(50, 50);
+        UiScreen.Scroll(-1f);
+        UiScreen.Scroll(1f);
+        var position = list.ScrollPosition;
+        list.RectTransform.SizeDelta = new Vector2(200f, 160f);
+        RunFrames(3);
+        Assert.Equal(position, list.ScrollPosition);
+    }
+
+    [Fact]
     public void A_list_opens_at_the_page_that_was_chosen_while_it_was_closed()
     {
         var prefab = AddInactive(200, 100);

@@ -5,9 +5,6 @@ namespace Engine;
 // Dragging, wheel scrolling, inertia and the elastic spring.
 public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
-    /// <summary>Units per second below which content stands still.</summary>
-    private const float MinSpeed = 1f;
-
     /// <summary>The rubber-band coefficient for dragging past the content's edge.</summary>
     private const float Resistance = 0.55f;
 
@@ -18,6 +15,9 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     private Vector2 dragStart;
     private Vector2 contentStart;
     private Vector2 previousPosition;
+
+    /// <summary>Units per second below which content that was let go stands still.</summary>
+    public float MinSpeed { get; set; } = 1f;
 
     [ScriptMember]
     public virtual void OnInitializePotentialDrag(PointerEventData data)
@@ -60,19 +60,11 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     {
         var wheel = data.ScrollDelta with { X = -data.ScrollDelta.X };
         // A vertical wheel also scrolls views that only move horizontally.
-        if (Horizontal && !Vertical && MathF.Abs(wheel.X) < MathF.Abs(wheel.Y))
+        if ((Places?.Axis == 0 || (Horizontal && !Vertical)) && MathF.Abs(wheel.X) < MathF.Abs(wheel.Y))
             wheel = new Vector2(wheel.Y, 0f);
-        var before = Content.OrNull()?.AnchoredPosition ?? default;
         // At its end the wheel goes on with the list that it lies in.
-        if (!ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity))
+        if (!(Places != null ? Turn(Places, Places.Axis == 0 ? -wheel.X : wheel.Y) : ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity)))
             UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
-        // Content that snaps would take back a part of a notch, which has only shown that there is somewhere to go.
-        else if (SnapDistance is { } distance)
-        {
-            MoveTo(before);
-            if (data.ScrollSteps != 0f && distance > 0f)
-                ScrollToNext(data.ScrollSteps, distance);
-        }
     }
 
     /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>
@@ -96,17 +88,6 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         MoveTo(before + offset + Overscroll(offset));
         Velocity = Vector2.Zero;
         return Vector2.Distance(Content.AnchoredPosition, before) > Tolerance;
-    }
-
-    /// <summary>Moves content that snaps, by whole notches of the wheel. Each of them brings it to rest at another place.</summary>
-    private void ScrollToNext(float steps, float distance)
-    {
-        // While the content is on its way, the next notch counts from where it is going.
-        var scrolled = NormalizedPosition * (ContentRect.Size - View.Rect.Size);
-        var start = scrolled - Vector2.Round(scrolled / distance) * distance;
-        var places = MathF.Max(MathF.Abs(steps), MathF.Round(MathF.Abs(steps) * ScrollSensitivity / distance));
-        // It eases over the last quarter. From further away, a grid with wide gaps would go back.
-        ScrollBy(start + new Vector2(1f, -1f) * MathF.Sign(steps) * (places - 0.25f) * distance);
     }
 
     /// <summary>Ignores the rest of the drag that is in progress.</summary>

@@ -12,7 +12,6 @@ public sealed partial class EventSystem
 
     private readonly Dictionary<int, PointerEventData> fingers = [];
     private readonly List<RaycastResult> hits = [];
-    private float partOfNotch;
     private bool isMouseMoved;
     private bool hasMouse;
     private int seenChangeCount;
@@ -41,7 +40,6 @@ public sealed partial class EventSystem
             case InputKind.Wheel:
                 MoveMouse(mouse[0].Position);
                 mouse[0].ScrollDelta = inputEvent.Wheel;
-                mouse[0].ScrollSteps = CountNotches(inputEvent.Wheel);
                 UiEvent.Scroll.SendUp(mouse[0].CurrentRaycast.GameObject, ResetUsed(mouse[0]));
                 break;
             case InputKind.TouchDown:
@@ -55,18 +53,6 @@ public sealed partial class EventSystem
                     MoveFinger(moved, inputEvent);
                 break;
         }
-    }
-
-    /// <summary>Adds a movement of the wheel to those before it, and returns the whole notches that this completes.</summary>
-    private float CountNotches(Vector2 wheel)
-    {
-        var turn = MathF.Abs(wheel.X) > MathF.Abs(wheel.Y) ? -wheel.X : wheel.Y;
-        // The way back doesn't begin with the rest of a notch.
-        partOfNotch = (partOfNotch * turn > 0f ? partOfNotch : 0f) + turn;
-        // Ten tenths may come to a little less than a whole.
-        var notches = MathF.Truncate(partOfNotch + MathF.CopySign(0.001f, turn));
-        partOfNotch -= notches;
-        return notches;
     }
 
     /// <summary>Repeats the hover raycast when the mouse or the UI has changed, since objects can move under a resting pointer.</summary>

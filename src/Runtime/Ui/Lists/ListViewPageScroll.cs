@@ -11,9 +11,7 @@ public sealed class ListViewPageScroll : PageScrollBase
     private RecyclingList? scroller;
     private int firstPage;
 
-    protected override int Axis => Scroller != null && Scroller.Direction == ScrollAxis.Horizontal ? 0 : 1;
-
-    protected override bool IsJumping => Scroller != null && Scroller.IsJumping;
+    public override int Axis => Scroller != null && Scroller.Direction == ScrollAxis.Horizontal ? 0 : 1;
 
     // Found lazily, so that scripts can choose the page of a tab that was never open.
     private RecyclingList? Scroller => scroller != null ? scroller : scroller = GetComponent<RecyclingList>();
@@ -33,6 +31,12 @@ public sealed class ListViewPageScroll : PageScrollBase
 
     /// <summary>Sets a function that is given the distance of each page-turning drag, and vetoes the turn by returning false.</summary>
     [ScriptMember] public void SetChangeAction(Func<float, bool>? check) => m_ChangeFuncCheck = check;
+
+    protected override float PlaceOf(int page)
+    {
+        var position = Scroller.OrNull()?.PositionOf(page * pageCellNumber, useSpacing: false) ?? 0f;
+        return Axis == 0 || Scroller == null ? position : Scroller.ScrollRange - position;
+    }
 
     // A veto that fails must still let the list settle on a page.
     protected override bool AllowsTurn(float delta)
