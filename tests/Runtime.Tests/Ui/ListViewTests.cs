@@ -147,6 +147,25 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Theory]
+    [InlineData(12)]
+    [InlineData(30)]
+    [InlineData(240)]
+    public void A_quick_flick_turns_a_carousel_by_a_page_at_every_frame_rate(int frameRate)
+    {
+        Time.Clock = new FixedStepClock(1.0 / frameRate);
+        var pages = NewList<PageView>(100, 100, 9);
+        (pages.pageSize, pages.snapping, pages.snapSpeed, pages.ScrollRect.Vertical) = (new Vector2(100f), true, 5f, false);
+        Frame.Run();
+        for (var flick = 0; flick < 8; flick++)
+        {
+            UiScreen.Flick(new Vector2(95f, 50f), new Vector2(-500f, 0f), 0.15f, frameRate, delay: flick / 96f);
+            for (var frame = 0; frame < 4 * frameRate; frame++)
+                Frame.Run();
+            Assert.Equal(flick + 1, pages.ActiveCellsMiddleIndex);
+        }
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void Arrow_keys_turn_the_pages_of_a_list(bool isSlow)
@@ -336,10 +355,10 @@ public sealed class ListViewTests : UiRuntimeTest
         Frame.Run();
         UiScreen.MouseDown(50, 10);
         UiScreen.MouseMove(50, 30);
-        UiScreen.MouseMove(50, 75);
+        UiScreen.MouseMove(50, 65);
         RunSeconds(0.5f);
         Assert.Equal(45f, CornerOf(grid, 2).Y);
-        UiScreen.MouseUp(50, 75);
+        UiScreen.MouseUp(50, 65);
         RunSeconds(2f);
         Assert.Equal(55f, CornerOf(grid, 2).Y);
 

@@ -5,6 +5,9 @@ namespace Engine;
 // Dragging, wheel scrolling, inertia and the elastic spring.
 public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
+    /// <summary>The longest step of a movement, in seconds. Long frames take several, so that the content ends up where it does in short ones.</summary>
+    private const float MaxStep = 1f / 60f;
+
     /// <summary>The rubber-band coefficient for dragging past the content's edge.</summary>
     private const float Resistance = 0.55f;
 
@@ -51,8 +54,12 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     [ScriptMember]
     public virtual void OnEndDrag(PointerEventData data)
     {
-        if (data.Button == PointerButton.Left && !IsBusyFor(data))
-            IsDragging = false;
+        if (data.Button != PointerButton.Left || IsBusyFor(data))
+            return;
+        // On average, that is in the middle of a frame.
+        if (IsDragging && Content != null)
+            MeasureDrag(Time.UnscaledDeltaTime / 2f, isOver: true);
+        IsDragging = false;
     }
 
     [ScriptMember]
@@ -102,19 +109,40 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         Content.AnchoredPosition = new Vector2(Horizontal ? position.X : current.X, Vertical ? position.Y : current.Y);
     }
 
-    private void ApplyInertia(float seconds)
+    /// <summary>Moves the content by itself for the length of a frame, unless it is held.</summary>
+    private void Advance(float seconds)
+    {
+        if (IsDragging)
+            MeasureDrag(seconds, isOver: false);
+        var isMoving = !IsDragging;
+        var steps = MathF.Ceiling(seconds / MaxStep - 0.01f);
+        for (var step = 0; step < steps && isMoving; step++)
+            isMoving = ApplyInertia(seconds / steps) | StepToRest(Time.UiDeltaTime / steps);
+        snapSpeed = 0f;
+    }
+
+    /// <summary>Lets the velocity follow that of the pointer, with which the content goes on when it is let go.</summary>
+    private void MeasureDrag(float seconds, bool isOver)
     {
         var position = Content!.AnchoredPosition;
-        if (IsDragging)
+        var velocity = Velocity;
+        for (var axis = 0; axis < 2 && Inertia && seconds > 0f; axis++)
         {
-            if (Inertia && seconds > 0f)
-                Velocity = Vector2.Lerp(Velocity, (position - previousPosition) / seconds, Math.Min(seconds * 10f, 1f));
-            previousPosition = position;
-            return;
+            var speed = (position[axis] - previousPosition[axis]) / seconds;
+            // A pointer that has covered less of the way in its last part of a frame hasn't slowed down.
+            if (!isOver || speed * velocity[axis] < 0f || MathF.Abs(speed) > MathF.Abs(velocity[axis]))
+                velocity[axis] = Maths.Lerp(velocity[axis], speed, 1f - MathF.Exp(-10f * seconds));
         }
+        (Velocity, previousPosition) = (velocity, position);
+    }
+
+    /// <returns>Whether the content is still moving.</returns>
+    private bool ApplyInertia(float seconds)
+    {
+        var position = Content!.AnchoredPosition;
         var overscroll = Overscroll(Vector2.Zero);
-        if (seconds <= 0f || (overscroll.Equals(Vector2.Zero) && Velocity.Equals(Vector2.Zero)))
-            return;
+        if (overscroll.Equals(Vector2.Zero) && Velocity.Equals(Vector2.Zero))
+            return false;
         var velocity = Velocity;
         for (var axis = 0; axis < 2; axis++)
         {
@@ -123,15 +151,17 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
                 (position[axis], velocity[axis]) = Spring(position[axis], position[axis] + overscroll[axis], velocity[axis], seconds);
                 continue;
             }
-            velocity[axis] *= Inertia ? MathF.Pow(DecelerationRate, seconds) : 0f;
+            var before = Inertia ? velocity[axis] : 0f;
+            velocity[axis] = before * MathF.Pow(DecelerationRate, seconds);
+            position[axis] += (before + velocity[axis]) / 2f * seconds;
             if (MathF.Abs(velocity[axis]) < MinSpeed)
                 velocity[axis] = 0f;
-            position[axis] += velocity[axis] * seconds;
         }
         if (Movement == ScrollMovement.Clamped)
             position += Overscroll(position - Content.AnchoredPosition);
         Velocity = velocity;
         MoveTo(position);
+        return true;
     }
 
     /// <summary>One step of a critically damped spring.</summary>

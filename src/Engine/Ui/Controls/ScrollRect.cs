@@ -155,10 +155,7 @@ public partial class ScrollRect : UiBehaviour
     {
         if (Content == null)
             return;
-        ApplyInertia(Time.UnscaledDeltaTime);
-        if (!IsDragging)
-            StepToRest(Time.UiDeltaTime);
-        snapSpeed = 0f;
+        Advance(Time.UnscaledDeltaTime);
         var position = Content.AnchoredPosition;
         var sizes = (Content.Rect.Size, View.Rect.Size);
         if (reportedPosition.Equals(position) && reportedSizes.Equals(sizes))

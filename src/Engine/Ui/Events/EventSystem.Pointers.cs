@@ -160,10 +160,14 @@ public sealed partial class EventSystem
             return;
         if (!data.IsDragging)
         {
-            if (data.UseDragThreshold && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold)
+            var (position, threshold) = (data.Position, data.UseDragThreshold ? DragThreshold : 0);
+            if (Vector2.Distance(position, data.PressPosition) < threshold)
                 return;
             data.IsDragging = true;
+            // A drag begins where the pointer crossed the threshold. In a long frame it has gone on from there.
+            data.Position = data.PressPosition + (position - data.PressPosition).Normalized() * threshold;
             UiEvent.BeginDrag.Send(data.DraggedObject, ResetUsed(data));
+            data.Position = position;
         }
         // Dragging a list cancels the press on the button inside it.
         if (!ReferenceEquals(data.PressedObject, data.DraggedObject))
