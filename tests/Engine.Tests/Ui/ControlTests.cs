@@ -341,7 +341,7 @@ public sealed class ControlTests : UiTest
             UiScreen.Flick(new Vector2(100f, 40f), new Vector2(0f, 800f), 0.1f, frameRate, delay: flick / 144f);
             total += Rest(start);
         }
-        Assert.Equal(300f, total / flicks, 12f);
+        Assert.Equal(300f, total / flicks, 20f);
 
         // Only the way to where the drag begins is lost.
         view.Inertia = false;

@@ -54,11 +54,11 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     [ScriptMember]
     public virtual void OnEndDrag(PointerEventData data)
     {
-        if (data.Button != PointerButton.Left || IsBusyFor(data))
+        if (!IsDragging || data.Button != PointerButton.Left || IsBusyFor(data))
             return;
         // On average, that is in the middle of a frame.
-        if (IsDragging && Content != null)
-            MeasureDrag(Time.UnscaledDeltaTime / 2f, isOver: true);
+        if (Content != null)
+            MeasureDrag(Time.UnscaledDeltaTime / 2f);
         IsDragging = false;
     }
 
@@ -113,7 +113,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     private void Advance(float seconds)
     {
         if (IsDragging)
-            MeasureDrag(seconds, isOver: false);
+            MeasureDrag(seconds);
         var isMoving = !IsDragging;
         var steps = MathF.Ceiling(seconds / MaxStep - 0.01f);
         for (var step = 0; step < steps && isMoving; step++)
@@ -122,18 +122,12 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     }
 
     /// <summary>Lets the velocity follow that of the pointer, with which the content goes on when it is let go.</summary>
-    private void MeasureDrag(float seconds, bool isOver)
+    private void MeasureDrag(float seconds)
     {
         var position = Content!.AnchoredPosition;
-        var velocity = Velocity;
-        for (var axis = 0; axis < 2 && Inertia && seconds > 0f; axis++)
-        {
-            var speed = (position[axis] - previousPosition[axis]) / seconds;
-            // A pointer that has covered less of the way in its last part of a frame hasn't slowed down.
-            if (!isOver || speed * velocity[axis] < 0f || MathF.Abs(speed) > MathF.Abs(velocity[axis]))
-                velocity[axis] = Maths.Lerp(velocity[axis], speed, 1f - MathF.Exp(-10f * seconds));
-        }
-        (Velocity, previousPosition) = (velocity, position);
+        if (Inertia && seconds > 0f)
+            Velocity = Vector2.Lerp(Velocity, (position - previousPosition) / seconds, 1f - MathF.Exp(-10f * seconds));
+        previousPosition = position;
     }
 
     /// <returns>Whether the content is still moving.</returns>

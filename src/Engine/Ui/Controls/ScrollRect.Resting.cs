@@ -11,16 +11,11 @@ public interface IRestingPlaces
     /// <summary>The axis along which the list scrolls: 0 for x, 1 for y.</summary>
     int Axis { get; }
 
-    /// <summary>Whether a notch of the wheel turns just one page, also where the view's sensitivity would reach further.</summary>
-    bool ArePages => false;
-
     /// <summary>The place nearest to a distance, or one some steps to the right or upwards from there. It may lie past the list's ends.</summary>
     float RestingPlace(float scrolled, int steps);
 
-    /// <summary>Called when the wheel or the keyboard sends the list to a place, for one that turns to it in its own way.</summary>
-    void TurnTo(float place)
-    {
-    }
+    /// <summary>Turns to the next page when the wheel or the keyboard sends the list there. False leaves that to the scroll view.</summary>
+    bool TurnTo(float place) => false;
 }
 
 // Where such a list stops. Its two ends are places, too.
@@ -31,9 +26,6 @@ public partial class ScrollRect
 {
     /// <summary>How quickly the wheel turns a list, as a fraction of the remaining way in each second.</summary>
     private const float TurnSpeed = 15f;
-
-    /// <summary>A list arrives when its speed covers the rest of the way in this many seconds.</summary>
-    private const float ArrivalTime = 0.03f;
 
     /// <summary>Where the content was last put and where it goes from there, at a speed of 0 if a list moves it itself.</summary>
     private (Vector2 From, Vector2 To, float Speed) way;
@@ -94,9 +86,9 @@ public partial class ScrollRect
         partOfNotch -= steps;
         var scrolled = Destination[places.Axis];
         var place = FindPlace(places, scrolled, steps != 0 ? steps : Math.Sign(notches));
-        var reach = places.ArePages ? place : FindPlace(places, scrolled + steps * ScrollSensitivity, 0);
+        var reach = FindPlace(places, scrolled + steps * ScrollSensitivity, 0);
         if (steps != 0)
-            GoTo(places, steps > 0 ? MathF.Max(place, reach) : MathF.Min(place, reach));
+            GoTo(places, place, steps > 0 ? MathF.Max(place, reach) : MathF.Min(place, reach));
         return MathF.Abs(place - scrolled) > Tolerance;
     }
 
@@ -104,22 +96,22 @@ public partial class ScrollRect
     private void Reveal(IRestingPlaces places, float low, float high)
     {
         var place = FindPlace(places, Destination[places.Axis], 0);
-        // A place just at the edge of the range will do.
-        if (place < low - Tolerance)
-            place = FindPlace(places, low - 2f * Tolerance, 1);
-        else if (place > high + Tolerance)
-            place = FindPlace(places, high + 2f * Tolerance, -1);
-        GoTo(places, place);
+        // A place just at its edge will do.
+        var inside = Math.Clamp(place, low - 2f * Tolerance, MathF.Max(low, high) + 2f * Tolerance);
+        place = FindPlace(places, inside, Math.Sign(inside - place));
+        GoTo(places, place, place);
     }
 
-    private void GoTo(IRestingPlaces places, float place)
+    /// <summary>Sends a list of pages to a place, or another list as far as the wheel reaches.</summary>
+    private void GoTo(IRestingPlaces places, float place, float reach)
     {
-        var destination = Destination;
-        if (MathF.Abs(place - destination[places.Axis]) <= Tolerance)
+        var to = Destination;
+        if (MathF.Abs(place - to[places.Axis]) <= Tolerance)
             return;
-        way = (Scrolled, destination.WithElement(places.Axis, place), TurnSpeed);
         Velocity = Vector2.Zero;
-        places.TurnTo(place);
+        way = (Scrolled, to.WithElement(places.Axis, place), 0f);
+        if (!places.TurnTo(place))
+            way = (way.From, to.WithElement(places.Axis, reach), TurnSpeed);
     }
 
     /// <returns>Whether the list is still on its way.</returns>
@@ -134,7 +126,8 @@ public partial class ScrollRect
         var distance = Vector2.Distance(from, to);
         if (distance <= Tolerance || speed <= 0f)
             return false;
-        Scrolled = distance <= speed * ArrivalTime ? to : Vector2.Lerp(from, to, Math.Min(speed * seconds, 1f));
+        // It arrives when its speed covers the rest in 0.03 seconds.
+        Scrolled = distance <= speed * 0.03f ? to : Vector2.Lerp(from, to, Math.Min(speed * seconds, 1f));
         way = (Scrolled, to, speed);
         return true;
     }

@@ -9,7 +9,6 @@ public sealed class ListViewPageScroll : PageScrollBase
 
     [OutlivesUse] private Func<float, bool>? m_ChangeFuncCheck;
     private RecyclingList? scroller;
-    private int firstPage;
 
     public override int Axis => Scroller != null && Scroller.Direction == ScrollAxis.Horizontal ? 0 : 1;
 
@@ -52,16 +51,10 @@ public sealed class ListViewPageScroll : PageScrollBase
         }
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        firstPage = GetNowPage();
-    }
-
     // A page that was chosen before the list had cells can only be shown now.
     protected override void OnStart()
     {
-        if (Scroller != null && firstPage > 0 && firstPage == GetNowPage() && !Scroller.IsJumping)
-            Scroller.JumpToDataIndex(firstPage * pageCellNumber, useSpacing: false);
+        if (Scroller != null && GetNowPage() > 0 && !Scroller.IsJumping)
+            Scroller.JumpToDataIndex(GetNowPage() * pageCellNumber, useSpacing: false);
     }
 }

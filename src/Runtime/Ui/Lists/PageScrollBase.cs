@@ -36,8 +36,6 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     public abstract int Axis { get; }
 
-    public bool ArePages => true;
-
     /// <summary>Starts an animated jump; a page that doesn't exist is ignored.</summary>
     [ScriptMember] public abstract void JumpToPage(int page);
 
@@ -83,10 +81,11 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
         return PageCount > 0 ? PlaceOf(ClampPage(PageAt(scrolled) + steps * direction)) : scrolled;
     }
 
-    public void TurnTo(float place)
+    public bool TurnTo(float place)
     {
         var page = PageAt(place);
         JumpToPage(AllowsTurn(currentPage - page) ? page : ClampPage(currentPage));
+        return true;
     }
 
     /// <summary>By how much the list is scrolled from its left or lower end to show a page.</summary>
@@ -95,12 +94,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     // The next use begins at a whole page.
     protected override void OnFreed() => Rest(currentPage);
 
-    protected override void OnEnable() => scrollRect.OrNull()?.Places = this;
-
+    // The end of a drag isn't reported to a window that was closed meanwhile.
     protected override void OnDisable()
     {
-        scrollRect.OrNull()?.Places = null;
-        // The end of a drag isn't reported to a window that was closed meanwhile.
         if (draggingPointer is not null)
             Rest(dragBeginPage);
     }
@@ -110,6 +106,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     protected override void OnCreate()
     {
         scrollRect = GetComponent<ScrollRect>();
+        scrollRect.OrNull()?.Places = this;
         if (PageCount == 0)
             PageCount = pageToggles.Length;
         for (var i = 0; i < pageToggles.Length; i++)
