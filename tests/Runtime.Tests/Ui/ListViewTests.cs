@@ -348,6 +348,18 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_list_that_a_script_locks_on_its_way_still_comes_to_rest()
+    {
+        var pages = NewList<PageView>(100, 100, 5);
+        (pages.pageSize, pages.snapping, pages.snapSpeed) = (new Vector2(100f), true, 10f);
+        pages.JumpToIndex(1, offset: 40f);
+        Frame.Run();
+        pages.ScrollRect.Enabled = false;
+        RunSeconds(1f);
+        Assert.Equal(100f, pages.ScrollRect.Scrolled.X);
+    }
+
+    [Fact]
     public void A_grid_snaps_to_its_rows_only_after_the_drag()
     {
         var grid = NewGrid();

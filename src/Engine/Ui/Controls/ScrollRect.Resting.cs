@@ -58,8 +58,12 @@ public partial class ScrollRect
     /// <summary>Lets a list go to its nearest place. One that snaps calls this in each frame in which it is neither held nor jumping.</summary>
     public void Snap(IRestingPlaces places, float speed)
     {
-        if (speed > 0f)
-            (Places, snapSpeed) = (Places ?? places, speed);
+        if (speed <= 0f)
+            return;
+        (Places, snapSpeed) = (Places ?? places, speed);
+        // A game that locks a list by switching its scroll view off doesn't mean to stop it between two places.
+        if (!IsActiveAndEnabled)
+            StepToRest(Time.UiDeltaTime);
     }
 
     private float FindPlace(IRestingPlaces places, float scrolled, int steps)

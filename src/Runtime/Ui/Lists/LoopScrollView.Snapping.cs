@@ -15,6 +15,7 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
     [NotSaved, ScriptMember] public bool drapping;
 
     private readonly HashSet<Tween> moveTweenerSet = [];
+    private Tween? snapTween;
     private bool needSnap;
 
     private float NormalizedPosition => scrollRect.NormalizedPosition[Axis];
@@ -26,11 +27,17 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
 
     public float RestingPlace(float scrolled, int steps) => (MathF.Round(scrolled / pitch, MidpointRounding.ToEven) + steps) * pitch;
 
+    public bool TurnTo(float place)
+    {
+        DisarmSnap();
+        return false;
+    }
+
     /// <summary>Animates the view by whole items, and snaps once the last overlapping move has finished.</summary>
     [ScriptMember]
     public void Move(int stepCount = 1, float duration = 0.3f, Action? callback = null)
     {
-        needSnap = false;
+        DisarmSnap();
         moveTweenerSet.Add(ScrollTo(NormalizedPosition + GetSingleChildNormalizePos() * stepCount, duration, finished =>
         {
             moveTweenerSet.RemoveWhere(tween => tween == finished || !tween.IsRunning);
@@ -44,12 +51,18 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
     [ScriptMember]
     public void Snap()
     {
-        // At this speed it is there in time.
-        if (isPage)
-            scrollRect.Snap(this, 5f / snapTweenTime);
+        if (!isPage)
+            return;
+        DisarmSnap();
+        snapTween = ScrollTo(GetNearestPagePos(), snapTweenTime, null);
     }
 
-    [ScriptMember] public void OnBeginDrag(PointerEventData data) => (needSnap, drapping) = (false, true);
+    [ScriptMember]
+    public void OnBeginDrag(PointerEventData data)
+    {
+        DisarmSnap();
+        drapping = true;
+    }
 
     [ScriptMember] public void OnEndDrag(PointerEventData data) => (needSnap, drapping) = (true, false);
 
@@ -65,6 +78,12 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
     {
         if (goLinkedList.Count > 0)
             ScrollTo(GetNearestPagePos(), 0f, null);
+    }
+
+    private void DisarmSnap()
+    {
+        needSnap = false;
+        snapTween?.Stop();
     }
 
     private Tween ScrollTo(float position, float seconds, Action<Tween>? complete) => (isVertical
