@@ -23,6 +23,8 @@ public sealed class ListViewTests : UiRuntimeTest
     [InlineData(false, 40f, 1)]
     [InlineData(true, 40f, 1)]
     [InlineData(false, 90f, 1)]
+    [InlineData(false, 0f, 1)]
+    [InlineData(false, 300f, 3)]
     [InlineData(false, 40f, 8)]
     [InlineData(true, 90f, 3)]
     public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest(bool isPagerFirst, float sensitivity, int parts)

@@ -14,8 +14,13 @@ public interface IRestingPlaces
     /// <summary>The place nearest to a distance, or one some steps to the right or upwards from there. It may lie past the list's ends.</summary>
     float RestingPlace(float scrolled, int steps);
 
-    /// <summary>Turns to the next page when the wheel or the keyboard sends the list there. False leaves that to the scroll view.</summary>
-    bool TurnTo(float place) => false;
+    /// <summary>Whether a notch of the wheel always turns one page, whatever the sensitivity of the scroll view.</summary>
+    bool ArePages => false;
+
+    /// <summary>Called when the wheel or the keyboard sends the list to a place, for one that goes there in its own way.</summary>
+    void TurnTo(float place)
+    {
+    }
 }
 
 // Where such a list stops. Its two ends are places, too.
@@ -82,7 +87,7 @@ public partial class ScrollRect
     /// <returns>False at the end of the list.</returns>
     private bool Turn(IRestingPlaces places, float notches)
     {
-        if (Content == null || ScrollSensitivity <= 0f)
+        if (Content == null || (ScrollSensitivity <= 0f && !places.ArePages))
             return false;
         // The way back doesn't begin with the rest of a notch, and ten tenths may come to a little less than a whole.
         partOfNotch = (partOfNotch * notches > 0f ? partOfNotch : 0f) + notches;
@@ -90,9 +95,9 @@ public partial class ScrollRect
         partOfNotch -= steps;
         var scrolled = Destination[places.Axis];
         var place = FindPlace(places, scrolled, steps != 0 ? steps : Math.Sign(notches));
-        var reach = FindPlace(places, scrolled + steps * ScrollSensitivity, 0);
+        var reach = places.ArePages ? place : FindPlace(places, scrolled + steps * ScrollSensitivity, 0);
         if (steps != 0)
-            GoTo(places, place, steps > 0 ? MathF.Max(place, reach) : MathF.Min(place, reach));
+            GoTo(places, steps > 0 ? MathF.Max(place, reach) : MathF.Min(place, reach));
         return MathF.Abs(place - scrolled) > Tolerance;
     }
 
@@ -102,20 +107,16 @@ public partial class ScrollRect
         var place = FindPlace(places, Destination[places.Axis], 0);
         // A place just at its edge will do.
         var inside = Math.Clamp(place, low - 2f * Tolerance, MathF.Max(low, high) + 2f * Tolerance);
-        place = FindPlace(places, inside, Math.Sign(inside - place));
-        GoTo(places, place, place);
+        GoTo(places, FindPlace(places, inside, Math.Sign(inside - place)));
     }
 
-    /// <summary>Sends a list of pages to a place, or another list as far as the wheel reaches.</summary>
-    private void GoTo(IRestingPlaces places, float place, float reach)
+    private void GoTo(IRestingPlaces places, float place)
     {
-        var to = Destination;
-        if (MathF.Abs(place - to[places.Axis]) <= Tolerance)
+        if (MathF.Abs(place - Destination[places.Axis]) <= Tolerance)
             return;
+        way = (Scrolled, Destination.WithElement(places.Axis, place), TurnSpeed);
         Velocity = Vector2.Zero;
-        way = (Scrolled, to.WithElement(places.Axis, place), 0f);
-        if (!places.TurnTo(place))
-            way = (way.From, to.WithElement(places.Axis, reach), TurnSpeed);
+        places.TurnTo(place);
     }
 
     /// <returns>Whether the list is still on its way.</returns>

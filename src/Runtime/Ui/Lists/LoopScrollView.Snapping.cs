@@ -27,11 +27,7 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
 
     public float RestingPlace(float scrolled, int steps) => (MathF.Round(scrolled / pitch, MidpointRounding.ToEven) + steps) * pitch;
 
-    public bool TurnTo(float place)
-    {
-        DisarmSnap();
-        return false;
-    }
+    public void TurnTo(float place) => DisarmSnap();
 
     /// <summary>Animates the view by whole items, and snaps once the last overlapping move has finished.</summary>
     [ScriptMember]

@@ -36,6 +36,8 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     public abstract int Axis { get; }
 
+    public bool ArePages => true;
+
     /// <summary>Starts an animated jump; a page that doesn't exist is ignored.</summary>
     [ScriptMember] public abstract void JumpToPage(int page);
 
@@ -81,11 +83,10 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
         return PageCount > 0 ? PlaceOf(ClampPage(PageAt(scrolled) + steps * direction)) : scrolled;
     }
 
-    public bool TurnTo(float place)
+    public void TurnTo(float place)
     {
         var page = PageAt(place);
         JumpToPage(AllowsTurn(currentPage - page) ? page : ClampPage(currentPage));
-        return true;
     }
 
     /// <summary>By how much the list is scrolled from its left or lower end to show a page.</summary>
