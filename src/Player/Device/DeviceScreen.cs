@@ -9,8 +9,8 @@ internal sealed partial class DeviceScreen : PersistentSingleton<DeviceScreen>
     private const int AboveEverything = 10_000;
     private const float BannerSeconds = 5f;
 
-    /// <summary>A frame that took longer has shown nothing new meanwhile.</summary>
-    private const float MaxSecondsInFrame = 0.1f;
+    /// <summary>A frame that takes longer shows nothing new meanwhile, so a dialog's time also takes some frames.</summary>
+    private const float MaxSecondsInFrame = 0.2f;
 
     private static readonly Queue<DeviceDialog> Dialogs = new();
 

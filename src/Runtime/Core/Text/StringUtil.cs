@@ -30,12 +30,12 @@ public static partial class StringUtil
     /// <param name="longest">The most characters that are shown; an ellipsis stands for the rest.</param>
     /// <param name="allowed">The keys of emoji that it may have, and "\n" if it may have paragraphs.</param>
     [ScriptMember]
-    public static string PlainText(string text, int longest, string[]? allowed = null)
+    public static string PlainText(string? text, int longest, string[]? allowed = null)
     {
         const char noBreak = '\u2060'; // invisible
         allowed ??= [];
         var mostBreaks = allowed.Contains("\n") ? 2 : 0;
-        text = Blanks().Replace(text, blank => Math.Min(blank.ValueSpan.Count('\n'), mostBreaks) is > 0 and var breaks ? new string('\n', breaks) : " ");
+        text = Blanks().Replace(text ?? "", blank => Math.Min(blank.ValueSpan.Count('\n'), mostBreaks) is > 0 and var breaks ? new string('\n', breaks) : " ");
         if (text.Length > longest)
             text = Substring(text, 0, longest) + "…";
         text = text.Replace('<', '＜');

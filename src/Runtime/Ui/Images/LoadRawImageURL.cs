@@ -107,7 +107,7 @@ public sealed class LoadRawImageURL : Behaviour
         }
         // A page of portraits arrives at once, and must not stop the frame.
         var file = request.IsHttpError || request.BytesReceived > MaxWebBytes ? [] : request.Data;
-        request.Dispose();
+        request.Dispose(); // which ends one that is too long
         var decoding = Task.Run(() => ImageFile.Decode(file, MaxWebBytes));
         while (!decoding.IsCompleted || LoadBudget.IsSpent)
             yield return null;
