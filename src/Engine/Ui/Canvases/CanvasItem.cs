@@ -135,7 +135,7 @@ public sealed class CanvasItem
         if (SnapsToPixels)
             root.SnapToPixels(ref placement, graphic.RectTransform);
         Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
-        root.ThickenLine(ref placement, Box);
+        root.ThickenLine(ref placement, meshBox);
         if (placement != Placement)
             Version++;
         Placement = placement;
