@@ -37,7 +37,7 @@ public static class LayoutPass
             Mark(rect);
     }
 
-    /// <summary>Lays out a rectangle and its children immediately.</summary>
+    /// <summary>Lays out a rectangle and its children immediately. Inactive ones are passed over.</summary>
     [ScriptMember]
     public static void Rebuild(RectTransform root)
     {
