@@ -60,6 +60,27 @@ public sealed class ProblemTests : PackerTest
             ], warnings);
     }
 
+    [Fact]
+    public void Data_that_an_importer_writes_is_checked_as_well()
+    {
+        Write("pack.json", All);
+        Write("reds.palette", "255 0 0");
+        using var game = new GameFiles(Game, PackSettings.Load(Game));
+        var writer = new BundleWriter("all");
+        writer.Add("assets/reds.palette", "text", "reds", []);
+        writer.Add("assets/reds.palette", "data", "reds", DataText.Parse("""{ "class": "SpriteAtlas", "colors": [] }"""u8.ToArray()).Data);
+        writer.Add("assets/reds.palette", "material", "red", DataText.Parse("""{ "shader": "Brennik/Lit", "values": { "_Red": 1 } }"""u8.ToArray()).Data);
+        Directory.CreateDirectory(Output);
+        File.WriteAllBytes(Output + "/all", writer.ToBytes());
+        var making = new BundleInputs("all", game);
+        var entries = new Dictionary<string, PackState.Entry> { ["all"] = new(new PackedBundle("all", default, 0, []), making, making, "", IsStaged: true) };
+        using (var check = new DataCheck(game, new Dictionary<string, string> { ["all"] = Output + "/all" }))
+            check.Run(entries, ["all"]);
+        Assert.Equal(
+            [$"{Game}/reds.palette: SpriteAtlas has no field 'colors'", $"{Game}/reds.palette: The shader 'Brennik/Lit' has no '_Red'"],
+            entries["all"].Checking.Warnings.Order(StringComparer.Ordinal));
+    }
+
     /// <summary>Some editors begin every text file with one.</summary>
     [Fact]
     public void A_byte_order_mark_changes_nothing()

@@ -8,8 +8,8 @@ internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSo
 
     private readonly BundleInputs inputs = check.InputsOf(file);
 
-    /// <summary>The source text, which only problems need; null for models.</summary>
-    private DataText? Text => field ??= File.Extension is ".glb" or ".gltf" ? null : DataImporter.Parse(File);
+    /// <summary>The source text, which only problems need; null if an importer has written the data.</summary>
+    private DataText? Text => field ??= DataImporter.TextOf(File);
 
     protected override EngineObject? FindAsset(string link, Type type)
     {
@@ -21,10 +21,9 @@ internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSo
         if (target.Bundle != File.Bundle && !StoredSource.IsFileName(link))
             return Warn(link, $"'{link}' needs its extension, or the bundle '{target.Bundle}' won't be opened for it");
         var stored = check.Find(target);
-        if (stored.Find(wanted, part) is null)
+        if (stored.Find(wanted, part) is not { } found)
             return Warn(link, part is null ? $"'{link}' is no {type.Name}{RemedyFor(target, type)}" : $"there is no {type.Name} '{link}'{NamesIn(stored, wanted)}");
-        // Only a file's main object is made.
-        if (part is not null || check.Make(target) is not { } asset || !wanted.IsInstanceOfType(asset))
+        if (check.Make(target, found) is not { } asset || !wanted.IsInstanceOfType(asset))
             return null;
         return wanted == type ? asset : ((GameObject)asset).GetComponent(type).OrNull() ?? Warn(link, $"'{link}' has no {type.Name}");
     }

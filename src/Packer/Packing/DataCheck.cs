@@ -9,7 +9,7 @@ namespace Packer;
 internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, string> paths) : IDisposable
 {
     private readonly Dictionary<string, Bundle> opened = [];
-    private readonly Dictionary<SourceFile, EngineObject?> made = [];
+    private readonly Dictionary<StoredObject, EngineObject?> made = [];
 
     /// <summary>What is asked for each bundle that is checked in this run.</summary>
     private readonly Dictionary<string, BundleInputs> checking = [];
@@ -29,12 +29,15 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
         }
         foreach (var file in checking.Keys.SelectMany(game.FilesOf))
         {
-            if (file.Extension == ".scene")
-                Read(file, HierarchyReader.ReadScene);
-            else if (file.Extension is ".asset" or ".shadervariants")
-                Validate(file);
-            else
-                Make(file);
+            foreach (var stored in Find(file).Objects)
+            {
+                if (stored.Kind.Name == "scene")
+                    Read(file, stored, HierarchyReader.ReadScene);
+                else if (stored.Kind.Name == "data")
+                    Validate(file, stored);
+                else
+                    Make(file, stored);
+            }
         }
         foreach (var (name, inputs) in checking)
             entries[name] = entries[name] with { Checking = inputs, CheckedContent = contents.HashOf(Open(name)) + inputs.HashRivals() };
@@ -52,16 +55,16 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
     /// <summary>The packed file that a link in a bundle stands for.</summary>
     public StoredAsset Find(string link) => Find(game.Get(link));
 
-    /// <summary>Loads and caches a prefab or material, since other files depend on its content; null for other files.</summary>
-    public EngineObject? Make(SourceFile file)
+    /// <summary>Loads and caches a prefab or material, since other files depend on its content; null for other objects.</summary>
+    public EngineObject? Make(SourceFile file, StoredObject stored)
     {
-        if (made.TryGetValue(file, out var known))
+        if (made.TryGetValue(stored, out var known))
             return known;
-        made[file] = null; // for files that refer to themselves
-        return made[file] = file.Extension switch
+        made[stored] = null; // for files that refer to themselves
+        return made[stored] = stored.Kind.Name switch
         {
-            ".prefab" or ".glb" or ".gltf" => Read(file, HierarchyReader.ReadPrefab),
-            ".mat" => Read(file, static (data, source) => new MaterialReader(data, source).Read()),
+            "template" => Read(file, stored, HierarchyReader.ReadPrefab),
+            "material" => Read(file, stored, static (data, source) => new MaterialReader(data, source).Read()),
             _ => null,
         };
     }
@@ -75,21 +78,21 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
     private Bundle Open(string name) => opened.TryGetValue(name, out var bundle) ? bundle : opened[name] = Bundle.Open(paths[name], isListed: false).OrNull()
         ?? throw new PackException($"The bundle '{name}' was packed, but can't be opened");
 
-    private void Validate(SourceFile file)
+    private void Validate(SourceFile file, StoredObject stored)
     {
-        if (Read(file, static (data, source) => new DataAssetReader(data, source).Read()) is IValidatedAsset asset)
+        if (Read(file, stored, static (data, source) => new DataAssetReader(data, source).Read()) is IValidatedAsset asset)
             asset.Validate(problem => InputsOf(file).Warn(file, LineOf(problem, file), problem));
     }
 
     /// <summary>The line of what a problem names last, in quotes; null if it names nothing of the file.</summary>
     private static int? LineOf(string problem, SourceFile file) =>
-        problem.Split('\'') is [.., var name, _] && DataImporter.Parse(file).LineOf(name) is > 1 and var line ? line : null;
+        problem.Split('\'') is [.., var name, _] && DataImporter.TextOf(file)?.LineOf(name) is > 1 and var line ? line : null;
 
-    private T? Read<T>(SourceFile file, Func<byte[], AssetSource, T> read) where T : class
+    private T? Read<T>(SourceFile file, StoredObject stored, Func<byte[], AssetSource, T> read) where T : class
     {
         try
         {
-            return read(Find(file).Objects[0].ReadContent(), new CheckedSource(file, this));
+            return read(stored.ReadContent(), new CheckedSource(file, this));
         }
         catch (Exception e)
         {
