@@ -10,6 +10,8 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
 {
     private readonly Dictionary<string, Bundle> opened = [];
     private readonly Dictionary<StoredObject, EngineObject?> made = [];
+    private readonly HashSet<StoredObject> reading = [];
+    private readonly HashSet<SourceFile> shaders = [];
 
     /// <summary>What is asked for each bundle that is checked in this run.</summary>
     private readonly Dictionary<string, BundleInputs> checking = [];
@@ -32,7 +34,7 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
             foreach (var stored in Find(file).Objects)
             {
                 if (stored.Kind.Name == "scene")
-                    Read(file, stored, HierarchyReader.ReadScene);
+                    Read(file, stored, ReadScene);
                 else if (stored.Kind.Name == "data")
                     Validate(file, stored);
                 else
@@ -60,23 +62,63 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
     {
         if (made.TryGetValue(stored, out var known))
             return known;
-        made[stored] = null; // for files that refer to themselves
-        return made[stored] = stored.Kind.Name switch
+        made[stored] = null;
+        reading.Add(stored);
+        EngineObject? asset = stored.Kind.Name switch
         {
-            "template" => Read(file, stored, HierarchyReader.ReadPrefab),
-            "material" => Read(file, stored, static (data, source) => new MaterialReader(data, source).Read()),
+            "template" => Read(file, stored, ReadPrefab),
+            "material" => Read(file, stored, ReadMaterial),
             _ => null,
         };
+        reading.Remove(stored);
+        return made[stored] = asset;
     }
 
+    /// <summary>Makes a prefab known before its fields are read, as they may refer to it.</summary>
+    public void Publish(StoredObject stored, EngineObject asset)
+    {
+        if (reading.Contains(stored))
+            made[stored] = asset;
+    }
+
+    /// <summary>Whether a prefab or material is just being read that can't be referred to yet.</summary>
+    public bool IsIncomplete(StoredObject stored) => reading.Contains(stored) && ReferenceEquals(made[stored], null);
+
     /// <summary>The shader of the game that a file means by its name, else a built-in one.</summary>
-    public Shader? FindShader(string name, SourceFile from) => InputsOf(from).FindShader(name, from) is { } file ? game.Load(file) : Shader.Find(name);
+    public Shader? FindShader(string name, SourceFile from)
+    {
+        if (InputsOf(from).FindShader(name, from) is not { } file)
+            return Shader.Find(name);
+        // What it includes may declare keywords.
+        foreach (var include in shaders.Add(file) ? Find(file).Objects[0].LinkNames : [])
+            ShaderIncludes.Add(Path.GetFileName(include), TextAsset.Read(Find(include).Objects[0].ReadContent()));
+        return game.Load(file);
+    }
 
     /// <summary>Where the questions and warnings about a file are recorded. Nobody keeps those of bundles that needn't be checked.</summary>
     public BundleInputs InputsOf(SourceFile file) => checking.TryGetValue(file.Bundle, out var inputs) ? inputs : new BundleInputs(file.Bundle, game);
 
     private Bundle Open(string name) => opened.TryGetValue(name, out var bundle) ? bundle : opened[name] = Bundle.Open(paths[name], isListed: false).OrNull()
         ?? throw new PackException($"The bundle '{name}' was packed, but can't be opened");
+
+    private static List<GameObject> ReadScene(byte[] data, CheckedSource source)
+    {
+        new HierarchyCheck(data, source).Run();
+        return HierarchyReader.ReadScene(data, source);
+    }
+
+    private static GameObject ReadPrefab(byte[] data, CheckedSource source)
+    {
+        new HierarchyCheck(data, source).Run();
+        return HierarchyReader.ReadPrefab(data, source);
+    }
+
+    private static Material ReadMaterial(byte[] data, CheckedSource source)
+    {
+        var material = new MaterialReader(data, source).Read();
+        new MaterialCheck(data, material, source).Run();
+        return material;
+    }
 
     private void Validate(SourceFile file, StoredObject stored)
     {
@@ -88,11 +130,11 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
     private static int? LineOf(string problem, SourceFile file) =>
         problem.Split('\'') is [.., var name, _] && DataImporter.TextOf(file)?.LineOf(name) is > 1 and var line ? line : null;
 
-    private T? Read<T>(SourceFile file, StoredObject stored, Func<byte[], AssetSource, T> read) where T : class
+    private T? Read<T>(SourceFile file, StoredObject stored, Func<byte[], CheckedSource, T> read) where T : class
     {
         try
         {
-            return read(stored.ReadContent(), new CheckedSource(file, this));
+            return read(stored.ReadContent(), new CheckedSource(file, stored, this));
         }
         catch (Exception e)
         {
