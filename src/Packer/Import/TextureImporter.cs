@@ -141,7 +141,7 @@ public sealed class TextureImporter : Importer
         for (var end = reader.Tag == DataTag.Object ? reader.EnterObject() : 0; reader.Position < end; reader.Skip())
         {
             var name = reader.Name();
-            if (!beside.Any(file => Importers.For(file) is TextureImporter && Fits(name, file)))
+            if (name != "*" && !beside.Any(file => Importers.For(file) is TextureImporter && Fits(name, file)))
                 warn($"{settings.FullPath}:{text.LineAt(reader.Position - reader.Start)}: no image beside it fits '{name}'");
         }
     }

@@ -30,7 +30,7 @@ internal sealed class HierarchyCheck(byte[] data, CheckedSource source)
                     if (!Tags.Contains(tag) && Array.Find(Tags, known => IsSlip(tag, known)) is { } meant)
                         source.Report(offset, $"The engine has no tag '{tag}', but '{meant}'");
                     break;
-                case (nameof(RawImage), DataTag.Object):
+                case (var type, DataTag.Object) when type.EndsWith(nameof(RawImage), StringComparison.Ordinal):
                     CheckImage();
                     break;
                 default:
@@ -58,9 +58,12 @@ internal sealed class HierarchyCheck(byte[] data, CheckedSource source)
                     break;
             }
         }
-        if (MathF.Abs(shown[2]) > 1f || MathF.Abs(shown[3]) > 1f)
+        if (Leaves(shown[0], shown[2]) || Leaves(shown[1], shown[3]))
             source.CheckRepeated(texture, offset);
     }
+
+    /// <summary>Whether a range, which may run backwards, leaves the texture.</summary>
+    private static bool Leaves(float start, float length) => MathF.Min(start, start + length) < -0.01f || MathF.Max(start, start + length) > 1.01f;
 
     /// <summary>Whether a tag differs from another one in capitals and blanks, or in one letter or two that are swapped. What adds to it is a tag of its own.</summary>
     private static bool IsSlip(string tag, string known)
