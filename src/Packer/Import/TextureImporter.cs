@@ -125,7 +125,10 @@ public sealed class TextureImporter : Importer
     /// <summary>Whether an image is clamped only because it is a sprite.</summary>
     internal static bool IsClampedAsSprite(SourceFile file, BundleInputs inputs) => ReadOwnSettings(file, inputs) is { Sprite: true, Wrap: UnsetWrap };
 
-    /// <summary>Warns of names in a settings file that fit no image beside it.</summary>
+    /// <summary>
+    /// Warns of names in a settings file that fit no image beside it, unless each image has a name of its own there: then they are what
+    /// images that are gone have left behind.
+    /// </summary>
     internal static void CheckNames(SourceFile settings, IReadOnlyList<SourceFile> beside, Action<string> warn)
     {
         DataText text;
@@ -138,12 +141,14 @@ public sealed class TextureImporter : Importer
             return; // the images that need it fail, with the same message
         }
         var reader = new DataReader(text.Data);
+        var lines = new Dictionary<string, int>();
         for (var end = reader.Tag == DataTag.Object ? reader.EnterObject() : 0; reader.Position < end; reader.Skip())
-        {
-            var name = reader.Name();
-            if (name != "*" && !beside.Any(file => Importers.For(file) is TextureImporter && Fits(name, file)))
-                warn($"{settings.FullPath}:{text.LineAt(reader.Position - reader.Start)}: no image beside it fits '{name}'");
-        }
+            lines.TryAdd(reader.Name(), text.LineAt(reader.Position - reader.Start));
+        var images = beside.Where(static file => Importers.For(file) is TextureImporter).ToArray();
+        if (images.All(image => lines.Keys.Any(name => Path.GetFileNameWithoutExtension(name) != "*" && Fits(name, image))))
+            return;
+        foreach (var (name, line) in lines.Where(entry => !images.Any(image => Fits(entry.Key, image))))
+            warn($"{settings.FullPath}:{line}: no image beside it fits '{name}'");
     }
 
     private static bool Fits(string name, SourceFile file) => FileSystemName.MatchesSimpleExpression(name, Path.GetFileName(file.Name));

@@ -79,24 +79,25 @@ internal sealed class MaterialCheck(byte[] data, Material material, CheckedSourc
     private void CheckBlending(int offset)
     {
         var (from, to) = (material.GetFloat("_SrcBlend"), material.GetFloat("_DstBlend"));
-        if ((from != BlendSourceAlpha && to == 0f) || !shader.HasProperty(Shader.Id("_ZWrite")))
+        if ((from != BlendSourceAlpha && to == 0f) || !material.HasProperty("_DstBlend") || !material.HasProperty("_ZWrite"))
             return;
         var missing = new List<string>();
         if (to == 0f)
             missing.Add("\"_DstBlend\": 10");
-        if (material.GetFloat("_ZWrite") != 0f && !IsSet(Shader.Id("_ZWrite")))
+        if (material.GetFloat("_ZWrite") != 0f && !Says(static state => state.Values.IndexOf(Shader.Id("_ZWrite")) >= 0))
             missing.Add("\"_ZWrite\": 0");
-        if (material.RenderQueue <= LastOpaqueQueue)
+        if (material.RenderQueue <= LastOpaqueQueue && !Says(static state => state.Queue >= 0))
             missing.Add("\"queue\": 3000");
         if (missing.Count > 0)
             source.Report(offset, $"A transparent material also needs {string.Join(" and ", missing)}");
     }
 
-    private bool IsSet(int id)
+    /// <summary>Whether the material or one of its parents says something, rather than the shader.</summary>
+    private bool Says(Predicate<MaterialState> something)
     {
         for (var state = material.State; state is not null; state = state.ParentState)
         {
-            if (state.Values.IndexOf(id) >= 0)
+            if (something(state))
                 return true;
         }
         return false;
