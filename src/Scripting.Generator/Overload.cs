@@ -11,7 +11,8 @@ internal sealed class Overload
         Method = method;
         var isConstructor = method.MethodKind == MethodKind.Constructor;
         HasSelf = method.IsExtensionMethod || (!method.IsStatic && !isConstructor);
-        Parameters = [.. method.Parameters.Skip(method.IsExtensionMethod ? 1 : 0)];
+        // What scripts begin lasts as long as their game.
+        Parameters = [.. method.Parameters.Skip(method.IsExtensionMethod ? 1 : 0).Where(parameter => parameter.Type.ToDisplayString() != "Engine.Lifetime?")];
         Result = isConstructor ? method.ContainingType : method.ReturnsVoid ? null : method.ReturnType;
         Results = [.. (Result is null ? [] : new[] { Result }).Concat(
             method.Parameters.Where(parameter => parameter.RefKind is RefKind.Out or RefKind.Ref).Select(parameter => parameter.Type))];

@@ -34,21 +34,19 @@ public sealed class Careless : Behaviour
     {
         carrier = target;
         carried = () => Steps++;
-        growth ??= Tweens.Run(size => Size = size, Size, Size + 100f, 100f).SetLoops(-1);
-        listener ??= Scheduler.AddFrameListener(() => SceneEnvironment.AmbientSky = new Color(++Frames, beats.Value++, 0f));
-        Scheduler.Delay(() => Delays++, 0.05f);
-        for (var turn = 0; turn < 2; turn++)
-        {
-            // Each turn has variables of its own, beside those of the method.
-            var count = turn;
-            Tweens.DelayedCall(0.05f, () => Delays += target != null ? count : 0);
-        }
+
+        // What a callback captures has no say in how long it lasts.
+        var self = this;
+        growth ??= Tweens.Run(size => self.Size = size, Size, Size + 100f, 100f, this).SetLoops(-1);
+        listener ??= Scheduler.AddFrameListener(() => SceneEnvironment.AmbientSky = new Color(++Frames, beats.Value++, 0f), this);
+        Scheduler.Delay(() => Delays++, 0.05f, this);
+        Tweens.DelayedCall(0.05f, () => self.Delays++, this);
     }
 
     protected override void OnCreate()
     {
         home = GameObject.Find("home").OrNull()?.Transform;
-        pulse = Scheduler.AddFrameListener(() => Pulses += pulse is { IsActive: true } ? 1 : 0);
+        pulse = Scheduler.AddFrameListener(() => Pulses += pulse is { IsActive: true } ? 1 : 0, this);
     }
 
     protected override void OnFrame()

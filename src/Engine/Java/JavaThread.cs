@@ -25,14 +25,7 @@ public sealed class JavaThread
         foreach (var (due, action) in queue.GetConsumingEnumerable())
         {
             Thread.Sleep((int)Math.Max(due - Environment.TickCount64, 0));
-            try
-            {
-                action();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-            }
+            action.Try();
         }
     }
 }

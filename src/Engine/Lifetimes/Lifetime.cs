@@ -1,19 +1,21 @@
-using System.Collections.Concurrent;
-using System.Reflection;
-
 namespace Engine;
 
-/// <summary>How long something lasts that was begun: for one use of an object, until that is destroyed, for the running game, or as long as the program.</summary>
+/// <summary>
+/// How long something lasts that was begun, such as a tween, a frame listener or a delayed task. Whoever begins it says so: an object or component
+/// stands for its present use, <see cref="Game"/> for the running game, <see cref="Program"/> for all games. What scripts begin is the game's.
+/// </summary>
 public readonly struct Lifetime
 {
     private const int AllUses = -1;
-
-    private static readonly ConcurrentDictionary<Type, Maker> Makers = new();
 
     /// <summary>Of the use or the game; 0 outlives all games.</summary>
     private readonly int number;
 
     private Lifetime(EngineObject? owner, int number) => (Owner, this.number) = (owner, number);
+
+    public static Lifetime Program => default;
+
+    public static Lifetime Game => new(null, GameSession.Number);
 
     /// <summary>The object or component that it ends with, if any.</summary>
     public EngineObject? Owner { get; }
@@ -28,20 +30,9 @@ public readonly struct Lifetime
     public static Lifetime OfUse(EngineObject owner) => new(owner, UseOf(owner));
 
     /// <summary>
-    /// Lasts as long as what a callback is for: the present use of the component that has made it, or else the running game. What a component makes
-    /// in its creation and start callbacks, which come only once, lasts as long as itself.
+    /// Lasts for the present use. But what a component begins in its creation and start callbacks, which come only once, lasts as long as itself.
     /// </summary>
-    public static Lifetime Of(Delegate callback)
-    {
-        var maker = callback.Target;
-        while (maker is not null and not Component && MakerOf(maker.GetType()).Captured is { } outer)
-            maker = outer.GetValue(maker);
-        if (maker is Component owner)
-            return owner.IsSettingUp ? OfObject(owner) : OfUse(owner);
-        return new(null, MakerOf((callback.Target?.GetType() ?? callback.Method.DeclaringType)!).OutlivesRestart ? 0 : GameSession.Number);
-    }
-
-    private static Maker MakerOf(Type type) => Makers.GetOrAdd(type, static type => new Maker(type));
+    public static implicit operator Lifetime(EngineObject owner) => owner is Component { IsSettingUp: true } ? OfObject(owner) : OfUse(owner);
 
     private static int UseOf(EngineObject owner) => owner switch
     {
@@ -49,15 +40,4 @@ public readonly struct Lifetime
         Component part => part.GameObject.UseNumber,
         _ => AllUses,
     };
-
-    /// <summary>A class whose methods are callbacks.</summary>
-    private sealed class Maker(Type type)
-    {
-        /// <summary>What a lambda has captured as "this", or the captured variables of the scope around it.</summary>
-        public FieldInfo? Captured { get; } = Array.Find(type.GetFields(), static field => field.Name == "<>4__this")
-            ?? Array.Find(type.GetFields(), static field => field.Name.StartsWith("CS$<>", StringComparison.Ordinal));
-
-        public bool OutlivesRestart { get; } = type.IsDefined(typeof(OutlivesRestartAttribute), inherit: true)
-            || (type.DeclaringType is { } outer && MakerOf(outer).OutlivesRestart);
-    }
 }

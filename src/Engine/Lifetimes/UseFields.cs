@@ -16,9 +16,7 @@ internal sealed class UseFields
     {
         var found = new List<FieldInfo>();
         var nullability = new NullabilityInfoContext();
-
-        // The engine's own components keep what they know of the hierarchy up to date themselves.
-        for (var at = type; at.Assembly != typeof(Component).Assembly; at = at.BaseType!)
+        for (var at = type; at != typeof(Component); at = at.BaseType!)
             found.AddRange(at.GetFields(Declared).Where(IsOfUse));
         fields = [.. found];
 

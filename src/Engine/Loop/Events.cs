@@ -34,30 +34,30 @@ public static class Events
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
-            if (!TryCall(listener, value, call))
+            if (TryCall(listener, value, call) is IListenerEnded)
                 listeners = (TListener?)Delegate.Remove(listeners, listener);
         }
     }
 
-    /// <summary>Calls one listener. Returns false if it belongs to a script that has ended.</summary>
-    public static bool TryCall<TListener, TValue>(TListener listener, TValue value, Action<TListener, TValue> call, Action<Exception>? report = null)
+    /// <summary>Calls one listener and returns what it has thrown: an <see cref="IListenerEnded"/> if it belongs to a script that has ended.</summary>
+    public static Exception? TryCall<TListener, TValue>(TListener listener, TValue value, Action<TListener, TValue> call, Action<Exception>? report = null)
         where TListener : Delegate
     {
         try
         {
             call(listener, value);
-        }
-        catch (Exception e) when (e is IListenerEnded)
-        {
-            return false;
+            return null;
         }
         catch (Exception e)
         {
             if (report is null)
                 Log.Exception(e);
-            else
+            else if (e is not IListenerEnded)
                 report(e);
+            return e;
         }
-        return true;
     }
+
+    /// <summary>Runs something that mustn't keep its caller from going on, and returns what it has thrown.</summary>
+    public static Exception? Try(this Action action, Action<Exception>? report = null) => TryCall(action, 0, static (action, _) => action(), report);
 }

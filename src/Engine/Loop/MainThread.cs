@@ -28,15 +28,6 @@ public static class MainThread
     internal static void Deliver()
     {
         for (var count = Posted.Count; count > 0 && Posted.TryDequeue(out var action); count--)
-        {
-            try
-            {
-                action();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-            }
-        }
+            action.Try();
     }
 }

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Interpolates a value from a start to an end over time. The last step writes exactly the end. It stops with the use of its object: that of the
-/// component that has started it, unless it gets another owner.
+/// Interpolates a value from a start to an end over time. The last step writes exactly the end. It stops, without completing, when the
+/// use of its owner ends, or else with the game.
 /// </summary>
 [ScriptType("Tween.Tween")]
 public sealed class Tween : IHandle
@@ -20,10 +20,10 @@ public sealed class Tween : IHandle
     private Action? updated;
     private Action? completed;
 
-    internal Tween(Action<float> apply, float seconds, Lifetime lifetime)
+    internal Tween(Action<float> apply, float seconds, Lifetime? lifetime)
     {
         this.apply = apply;
-        this.lifetime = lifetime;
+        this.lifetime = lifetime ?? Lifetime.Game;
         this.seconds = MathF.Max(seconds, 0f);
     }
 
@@ -80,10 +80,9 @@ public sealed class Tween : IHandle
         return this;
     }
 
-    /// <summary>Leaves this object alone once it is destroyed or a pool takes it back, but completes all the same.</summary>
-    public Tween SetTarget(EngineObject target)
+    /// <summary>Completes all the same if its lifetime ends before, but writes nothing more.</summary>
+    public Tween SetOutlivesOwner()
     {
-        SetOwner(target);
         outlivesOwner = true;
         return this;
     }
@@ -92,10 +91,9 @@ public sealed class Tween : IHandle
     /// Fades something on the screen, in linear steps. It skips to the end once that is hidden, so that it doesn't come back half faded, and
     /// <see cref="Tweens.StopAll"/> lets it go on.
     /// </summary>
-    internal Tween SetFaded(Behaviour target)
+    internal Tween SetFaded()
     {
         IsFade = true;
-        lifetime = Lifetime.OfObject(target);
         return SetEase(Ease.Linear);
     }
 

@@ -12,30 +12,33 @@ public static class Tweens
     private static readonly List<Tween> Running = [];
 
     [ScriptMember]
-    public static Tween Run(Action<float> setter, float from, float to, float seconds) =>
-        Start(setter, from, to, seconds, static (from, to, fraction) => from + (to - from) * fraction);
+    public static Tween Run(Action<float> setter, float from, float to, float seconds, Lifetime? lifetime = null) =>
+        Start(setter, from, to, seconds, lifetime, static (from, to, fraction) => from + (to - from) * fraction);
 
-    public static Tween Run(Action<long> setter, long from, long to, float seconds) =>
-        Start(setter, from, to, seconds, static (from, to, fraction) => from + (long)((to - from) * (double)fraction));
-
-    [ScriptMember]
-    public static Tween Run(Action<Vector3> setter, Vector3 from, Vector3 to, float seconds) => Start(setter, from, to, seconds, Vector3.Lerp);
+    public static Tween Run(Action<long> setter, long from, long to, float seconds, Lifetime? lifetime = null) =>
+        Start(setter, from, to, seconds, lifetime, static (from, to, fraction) => from + (long)((to - from) * (double)fraction));
 
     [ScriptMember]
-    public static Tween Run(Action<Vector2> setter, Vector2 from, Vector2 to, float seconds) => Start(setter, from, to, seconds, Vector2.Lerp);
+    public static Tween Run(Action<Vector3> setter, Vector3 from, Vector3 to, float seconds, Lifetime? lifetime = null) =>
+        Start(setter, from, to, seconds, lifetime, Vector3.Lerp);
 
     [ScriptMember]
-    public static Tween Run(Action<Color> setter, Color from, Color to, float seconds) =>
-        Start(setter, from, to, seconds, static (from, to, fraction) => Color.From(Vector4.Lerp(from.ToVector(), to.ToVector(), fraction)));
+    public static Tween Run(Action<Vector2> setter, Vector2 from, Vector2 to, float seconds, Lifetime? lifetime = null) =>
+        Start(setter, from, to, seconds, lifetime, Vector2.Lerp);
+
+    [ScriptMember]
+    public static Tween Run(Action<Color> setter, Color from, Color to, float seconds, Lifetime? lifetime = null) =>
+        Start(setter, from, to, seconds, lifetime, static (from, to, fraction) => Color.From(Vector4.Lerp(from.ToVector(), to.ToVector(), fraction)));
 
     /// <summary>Tweens a number from the value that the getter returns now.</summary>
     [ScriptMember]
-    public static Tween To(Func<float> getter, Action<float> setter, float to, float seconds) => Run(setter, getter(), to, seconds);
+    public static Tween To(Func<float> getter, Action<float> setter, float to, float seconds, Lifetime? lifetime = null) =>
+        Run(setter, getter(), to, seconds, lifetime);
 
     /// <summary>Calls an action after a delay, unless the returned tween is stopped first.</summary>
     [ScriptMember]
-    public static Tween DelayedCall(float seconds, Action action) =>
-        Add(new Tween(static _ => { }, seconds, Lifetime.Of(action)) { IsDelay = true }).OnComplete(action);
+    public static Tween DelayedCall(float seconds, Action action, Lifetime? lifetime = null) =>
+        Add(new Tween(static _ => { }, seconds, lifetime) { IsDelay = true }).OnComplete(action);
 
     /// <summary>Stops all tweens where they are; none completes. Buttons and windows fade on.</summary>
     [ScriptMember]
@@ -73,8 +76,8 @@ public static class Tweens
     }
 
     // The fraction exceeds 1 where an ease overshoots, so only 1 itself is the end.
-    private static Tween Start<T>(Action<T> setter, T from, T to, float seconds, Func<T, T, float, T> interpolate) =>
-        Add(new Tween(fraction => setter(fraction == 1f ? to : interpolate(from, to, fraction)), seconds, Lifetime.Of(setter)));
+    private static Tween Start<T>(Action<T> setter, T from, T to, float seconds, Lifetime? lifetime, Func<T, T, float, T> interpolate) =>
+        Add(new Tween(fraction => setter(fraction == 1f ? to : interpolate(from, to, fraction)), seconds, lifetime));
 
     private static Tween Add(Tween tween)
     {

@@ -141,7 +141,7 @@ public static partial class AssetManager
 
     private static IEnumerator Complete(WaitLoadLevel waiting, Action complete, Action<float>? progress)
     {
-        var listener = progress is null ? null : Scheduler.AddFrameListener(() => progress(waiting.Progress));
+        var listener = progress is null ? null : Scheduler.AddFrameListener(() => progress(waiting.Progress), Lifetime.Game);
         try
         {
             yield return waiting;

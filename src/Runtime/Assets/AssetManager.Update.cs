@@ -55,7 +55,7 @@ public static partial class AssetManager
         if (waiting.StillWaiting)
         {
             var listener = Scheduler.AddFrameListener(
-                () => update(waiting.Progress, waiting.DownloadSpeed, waiting.BytesDownloaded, waiting.ContentLength));
+                () => update(waiting.Progress, waiting.DownloadSpeed, waiting.BytesDownloaded, waiting.ContentLength), Lifetime.Game);
             try
             {
                 yield return waiting;

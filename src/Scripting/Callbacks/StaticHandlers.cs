@@ -17,16 +17,7 @@ internal sealed unsafe class StaticHandlers
     public void UnsubscribeAll()
     {
         foreach (var (handler, remove) in added)
-        {
-            try
-            {
-                ((delegate*<Delegate, void>)remove)(handler);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-            }
-        }
+            Events.Try(() => ((delegate*<Delegate, void>)remove)(handler));
         added.Clear();
     }
 }

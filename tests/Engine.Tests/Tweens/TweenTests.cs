@@ -91,7 +91,7 @@ public sealed class TweenTests : EngineTest
     {
         var (steps, completed) = (0, 0);
         var target = new GameObject("cell").Transform;
-        var tween = Tweens.Run((float _) => steps++, 0f, 1f, 0.1f).SetTarget(target).SetLoops(loops).OnUpdate(() => steps++).OnComplete(() => completed++);
+        var tween = Tweens.Run((float _) => steps++, 0f, 1f, 0.1f, target).SetOutlivesOwner().SetLoops(loops).OnUpdate(() => steps++).OnComplete(() => completed++);
         Frame.Run();
         target.GameObject.Free();
         RunFrames(9);

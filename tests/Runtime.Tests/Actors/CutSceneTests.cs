@@ -60,6 +60,23 @@ public sealed class CutSceneTests : PresentationTest
     }
 
     [Fact]
+    public void The_last_uses_click_leaves_the_next_ones_effect_alone()
+    {
+        var prefab = Intro().GameObject;
+        for (var use = 0; use < 2; use++)
+        {
+            var intro = GameObjectPool.Instance.Spawn(prefab)!;
+            Frame.Run();
+            var effect = intro.Transform.Find("ClickEff")!.GameObject;
+            Assert.False(effect.ActiveSelf);
+            intro.Transform.Find("Continue")!.GetComponent<Button>()!.Click.Invoke();
+            RunSeconds(0.4f);
+            Assert.True(effect.ActiveSelf);
+            GameObjectPool.Instance.Free(intro);
+        }
+    }
+
+    [Fact]
     public void The_screen_is_black_when_the_timeline_ends()
     {
         var fade = new GameObject("Fade").AddComponent<CameraFadeInAndOut>();

@@ -142,10 +142,9 @@ public sealed class SchedulerTests : EngineTest
         }
     }
 
-    [OutlivesRestart]
     private sealed class ProgramManager
     {
-        public ProgramManager(List<string> steps) => Scheduler.AddFrameListener(() => steps.Add("program"));
+        public ProgramManager(List<string> steps) => Scheduler.AddFrameListener(() => steps.Add("program"), Lifetime.Program);
     }
 
     [Fact]

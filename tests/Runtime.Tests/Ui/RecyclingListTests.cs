@@ -145,6 +145,15 @@ public sealed class RecyclingListTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_jump_ends_when_a_pool_takes_the_list_back()
+    {
+        list.JumpToDataIndex(9_999, seconds: 1f);
+        Assert.True(list.IsJumping);
+        list.GameObject.Free();
+        Assert.False(list.IsJumping);
+    }
+
+    [Fact]
     public void A_list_opens_at_the_page_that_was_chosen_while_it_was_closed()
     {
         var prefab = AddInactive(200, 100);

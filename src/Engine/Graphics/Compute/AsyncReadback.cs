@@ -74,15 +74,7 @@ public static class AsyncReadback
             var result = data.AsMemory(0, hasError ? 0 : byteCount);
             if (!hasError)
                 new ReadOnlySpan<byte>(mapped, byteCount).CopyTo(result.Span);
-            try
-            {
-                callback!(new ReadbackResult(result, hasError));
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-            }
-
+            callback.Raise(new ReadbackResult(result, hasError));
             callback = null;
         }
 

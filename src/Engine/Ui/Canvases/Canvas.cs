@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>
@@ -11,7 +9,7 @@ public sealed partial class Canvas : UiBehaviour
 {
     private static readonly List<Canvas> Running = [];
 
-    private Canvas? parentCanvas;
+    [OutlivesUse] private Canvas? parentCanvas;
     private bool isParentCanvasKnown;
     private CanvasBatcher? batcher;
 

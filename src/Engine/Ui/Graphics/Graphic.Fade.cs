@@ -3,7 +3,7 @@ namespace Engine;
 // Cross-fading of the tint that multiplies the graphic's own colour.
 public abstract partial class Graphic
 {
-    private Tween? fade;
+    [OutlivesUse] private Tween? fade;
 
     /// <summary>Fades the tint to a colour over the given seconds of unscaled time.</summary>
     [ScriptMember]
@@ -13,7 +13,7 @@ public abstract partial class Graphic
         if (seconds <= 0f || !IsRunning)
             CanvasItem.Tint = color;
         else if (CanvasItem.Tint != color)
-            fade = Tweens.Run(tint => CanvasItem.Tint = tint, CanvasItem.Tint, color, seconds).SetFaded(this).SetRealTime();
+            fade = Tweens.Run(tint => CanvasItem.Tint = tint, CanvasItem.Tint, color, seconds, Lifetime.OfObject(this)).SetFaded().SetRealTime();
     }
 
     /// <summary>Fades the tint's alpha to a value over the given seconds of unscaled time.</summary>

@@ -72,7 +72,7 @@ public abstract partial class Graphic : UiBehaviour
         }
     }
 
-    private Canvas? canvas;
+    [OutlivesUse] private Canvas? canvas;
 
     /// <summary>The mesh, material and clip state that the graphic submits to its canvas.</summary>
     public CanvasItem CanvasItem => field ??= new CanvasItem(this);

@@ -7,7 +7,7 @@ namespace Engine;
 public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
 {
     private Material? stencilMaterial;
-    private RectMask? clipMask;
+    [OutlivesUse] private RectMask? clipMask;
 
     /// <summary>Whether masks act on this graphic.</summary>
     [Saved("maskable"), ScriptMember]

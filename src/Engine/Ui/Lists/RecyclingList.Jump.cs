@@ -33,7 +33,7 @@ public sealed partial class RecyclingList : IBeginDragHandler
         if (seconds > 0f)
         {
             var start = ScrollPosition;
-            jump = Tweens.Run(fraction => StepJump(float.Lerp(start, Target(), fraction)), 0f, 1f, seconds).SetEase(ease).SetUiTime().OnComplete(Arrive);
+            jump = Tweens.Run(fraction => StepJump(float.Lerp(start, Target(), fraction)), 0f, 1f, seconds, this).SetEase(ease).SetUiTime().OnComplete(Arrive);
             return;
         }
         Arrive();

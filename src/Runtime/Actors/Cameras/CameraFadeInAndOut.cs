@@ -32,7 +32,7 @@ public sealed class CameraFadeInAndOut : Behaviour
     {
         KillFadeTween();
         SetRunning(true);
-        tween = Tweens.Run(value => fadeProcess = value, 1f, 0f, time)
+        tween = Tweens.Run(value => fadeProcess = value, 1f, 0f, time, this)
             .SetEase(Ease.Linear).SetLoops(2, backAndForth: true).OnComplete(Reset);
     }
 

@@ -106,7 +106,7 @@ public abstract class OrbitCamera : Behaviour
 
     [ScriptMember]
     public Tween TweenFieldOfView(float endValue, float duration) =>
-        Tweens.To(() => FieldOfView, value => FieldOfView = value, endValue, duration).OnUpdate(SyncFieldOfView);
+        Tweens.To(() => FieldOfView, value => FieldOfView = value, endValue, duration, this).OnUpdate(SyncFieldOfView);
 
     /// <summary>Turns the rig by a drag, in pixels.</summary>
     [ScriptMember, Finite]

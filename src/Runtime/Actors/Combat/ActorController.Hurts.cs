@@ -29,7 +29,7 @@ public sealed partial class ActorController
         if (perHit is null)
             return;
         if (data.HitCount <= 0)
-            Guard.Run(() => perHit(1f));
+            perHit.Raise(1f);
         else
             Scheduler.RunCoroutine(ReportFractions(data, perHit));
     }
@@ -82,7 +82,7 @@ public sealed partial class ActorController
         float sum = weights.Sum();
         foreach (var weight in weights)
         {
-            Guard.Run(() => perHit(weight / sum));
+            perHit.Raise(weight / sum);
             yield return new WaitSeconds(data.HitInterval);
             if (IsDestroyed)
                 yield break;

@@ -14,6 +14,9 @@ public sealed partial class CGController
     private const string ClickEffectName = "ClickEff";
     private const float DefaultClickEffectSeconds = 0.7f;
 
+    /// <summary>Those that clicks have shown in this use.</summary>
+    private readonly List<GameObject> clickEffects = [];
+
     /// <summary>Which operations have run.</summary>
     private bool[] frameOperaActiveList = [];
 
@@ -69,8 +72,9 @@ public sealed partial class CGController
         if (button.Transform.Parent.OrNull()?.Find(ClickEffectName).OrNull()?.GameObject is { } effect)
         {
             effect.SetActive(true);
+            clickEffects.Add(effect);
             var seconds = operation.btnEffTime == 0f ? DefaultClickEffectSeconds : operation.btnEffTime;
-            Tweens.DelayedCall(seconds, () => effect.OrNull()?.SetActive(false));
+            Tweens.DelayedCall(seconds, () => effect.OrNull()?.SetActive(false), this);
         }
         button.GameObject.SetActive(false);
         SetTimeLineSpeed(operation.value);
@@ -124,7 +128,7 @@ public sealed partial class CGController
                 director.Speed = operation.value;
                 break;
             case FrameOperaType.CallBack:
-                Guard.Run(() => frameOperaAction.Raise(time, Maths.ToInt(operation.value)));
+                frameOperaAction.Raise(time, Maths.ToInt(operation.value));
                 break;
             case FrameOperaType.ActiveChange:
                 operation.obj.OrNull()?.SetActive(operation.value == 1f);

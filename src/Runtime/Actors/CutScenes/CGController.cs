@@ -137,6 +137,8 @@ public sealed partial class CGController : Behaviour
     {
         lasIsPlaying = false;
         frameOperaAction = null;
+        clickEffects.ForEach(static effect => effect.OrNull()?.SetActive(false));
+        clickEffects.Clear();
         Clear(showsActors: false);
         ShowIdleStandIns();
     }

@@ -58,7 +58,7 @@ public sealed partial class EffectControl : Behaviour
         state = PlayState.Pending;
         // It may have been loaded too late for its actor. Scripts don't expect it to finish within this call.
         if (Transform.Parent is { GameObject.IsIdle: true })
-            Scheduler.Delay(OnParentChanged);
+            Scheduler.Delay(OnParentChanged, this);
     }
 
     /// <summary>Stops emitting and animating; living particles fade out.</summary>

@@ -76,7 +76,7 @@ public sealed class ProjectileSingle : Projectile
         var (onHit, onComplete) = (hited, complete);
         hited = complete = null;
         Transform.Position = targetPosition;
-        Guard.Run(ShowHitEffect);
+        Events.Try(ShowHitEffect);
         onHit.Raise();
         onComplete.Raise();
     }

@@ -38,7 +38,7 @@ internal sealed class AssetSystem : IDisposable
     public void Start()
     {
         Scheduler.RemoveFrameListener(updateHandle);
-        updateHandle = Scheduler.AddFrameListener(Update);
+        updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Game);
     }
 
     public void Update()

@@ -26,7 +26,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     /// <summary>How many owners are returning instances only to spawn them again.</summary>
     private int exchanges;
 
-    public GameObjectPool() => Scheduler.AddFrameListener(SweepCache);
+    public GameObjectPool() => Scheduler.AddFrameListener(SweepCache, Lifetime.Game);
 
     /// <summary>Seconds that an idle instance is kept, unless its prefab has a <see cref="PoolStrategy"/>.</summary>
     public float DefaultReleaseAfterFree

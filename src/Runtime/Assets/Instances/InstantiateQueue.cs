@@ -24,7 +24,7 @@ public sealed class InstantiateQueue
             // What a game has left is gone, and so are those who asked for it.
             pendingTasks.Clear();
             instantiatedCount = 0;
-            updateHandle = Scheduler.AddFrameListener(Update);
+            updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Game);
         }
         var task = new Task(prefab, callback, priority);
         if (instantiatedCount < InstantiateCountPerFrame)
@@ -46,14 +46,7 @@ public sealed class InstantiateQueue
     private void Run(Task task)
     {
         instantiatedCount++;
-        try
-        {
-            task.Callback(PrefabPool.Instance.Instantiate(task.Prefab));
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
+        Events.Try(() => task.Callback(PrefabPool.Instance.Instantiate(task.Prefab)));
     }
 
     private readonly record struct Task(GameObject Prefab, Action<GameObject?> Callback, int Priority);

@@ -27,7 +27,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
         this.rules = rules;
         defaultReleaseAfterFree = rules.ReleaseAfterFree;
         MaxLoadingCount = rules.MaxLoadingCount;
-        Scheduler.AddFrameListener(Update);
+        Scheduler.AddFrameListener(Update, Lifetime.Game);
     }
 
     /// <summary>Seconds that an asset stays loaded without users. Writing it changes all assets that are loaded.</summary>
@@ -104,7 +104,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
         if (assetID.IsEmpty)
         {
             logger.LogError($"Try to load a {rules.Kind} without a name.");
-            Call(complete, null);
+            complete.Raise(null);
             return;
         }
         assetID = WithFullName(assetID);
@@ -227,20 +227,8 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
             loadingCount--;
         if (request.Cache.Error is { } error)
             logger.LogError(error);
-        Call(request.Complete, request.Cache.CachedObject);
-    }
-
-    /// <summary>Logs a callback's exception, so that the other requests are still served.</summary>
-    private static void Call(Action<TAsset?> complete, TAsset? asset)
-    {
-        try
-        {
-            complete(asset);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
+        // One that throws mustn't keep the other requests waiting.
+        request.Complete.Raise(request.Cache.CachedObject);
     }
 
     private void QueueLoad()

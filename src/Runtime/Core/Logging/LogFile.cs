@@ -26,7 +26,7 @@ public sealed class LogFile : ILogAppender
         var folder = Application.PersistentDataFolder + "/Log";
         Directory.CreateDirectory(folder);
         filePath = folder + "/DiagnosisLog.txt";
-        Scheduler.AddFrameListener(Update);
+        Scheduler.AddFrameListener(Update, Lifetime.Program);
     }
 
     /// <summary>Writes this file, but only when <see cref="Write"/> is called.</summary>

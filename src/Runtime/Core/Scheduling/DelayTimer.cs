@@ -3,20 +3,20 @@ namespace Brennik;
 /// <summary>Runs a task once, after some seconds of game time.</summary>
 public sealed class DelayTimer : IDisposable, IHandle
 {
-    private static readonly Logger Logger = LogSystem.GetLogger("DelayTimer");
+    private static readonly Action<Exception> Report = LogSystem.GetLogger("DelayTimer").LogError;
 
     private readonly Action task;
     private readonly CallbackChain<Action>.Link updateHandle;
     private float leftTime;
 
-    private DelayTimer(float delay, Action task)
+    private DelayTimer(float delay, Action task, Lifetime? lifetime)
     {
         leftTime = delay;
         this.task = task;
-        updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Of(task));
+        updateHandle = Scheduler.AddFrameListener(Update, lifetime);
     }
 
-    public static DelayTimer Delay(float delay, Action task) => new(delay, task);
+    public static DelayTimer Delay(float delay, Action task, Lifetime? lifetime = null) => new(delay, task, lifetime);
 
     /// <summary>Stops the timer; nothing happens if it has run already.</summary>
     public void Dispose() => Scheduler.RemoveFrameListener(updateHandle);
@@ -27,13 +27,6 @@ public sealed class DelayTimer : IDisposable, IHandle
         if (leftTime > 0f)
             return;
         Dispose();
-        try
-        {
-            task();
-        }
-        catch (Exception e)
-        {
-            Logger.LogError(e);
-        }
+        task.Try(Report);
     }
 }

@@ -3,17 +3,17 @@ namespace Brennik;
 /// <summary>Runs a task repeatedly, at most once a frame, until it is disposed.</summary>
 public sealed class RepeatedTimer : IDisposable, IHandle
 {
-    private static readonly Logger Logger = LogSystem.GetLogger("RepeatedTimer");
+    private static readonly Action<Exception> Report = LogSystem.GetLogger("RepeatedTimer").LogError;
 
     private readonly Action task;
     private readonly CallbackChain<Action>.Link updateHandle;
 
-    private RepeatedTimer(float delay, float interval, Action task)
+    private RepeatedTimer(float delay, float interval, Action task, Lifetime? lifetime)
     {
         LeftTime = delay;
         RepeatTime = interval;
         this.task = task;
-        updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Of(task));
+        updateHandle = Scheduler.AddFrameListener(Update, lifetime);
     }
 
     /// <summary>How fast the timer's time runs against game time; 0 pauses it.</summary>
@@ -25,12 +25,12 @@ public sealed class RepeatedTimer : IDisposable, IHandle
     /// <summary>Seconds from one run to the next.</summary>
     public float RepeatTime { get; }
 
-    public static RepeatedTimer Repeat(float interval, Action task) => new(interval, interval, task);
+    public static RepeatedTimer Repeat(float interval, Action task, Lifetime? lifetime = null) => new(interval, interval, task, lifetime);
 
     /// <param name="delay">Seconds until the first run.</param>
     /// <param name="interval">Seconds between all others.</param>
     /// <param name="task">What to run.</param>
-    public static RepeatedTimer Repeat(float delay, float interval, Action task) => new(delay, interval, task);
+    public static RepeatedTimer Repeat(float delay, float interval, Action task, Lifetime? lifetime = null) => new(delay, interval, task, lifetime);
 
     public void Dispose() => Scheduler.RemoveFrameListener(updateHandle);
 
@@ -39,14 +39,7 @@ public sealed class RepeatedTimer : IDisposable, IHandle
         LeftTime -= Time.DeltaTime * Speed;
         if (LeftTime > 0f)
             return;
-        try
-        {
-            task();
-        }
-        catch (Exception e)
-        {
-            Logger.LogError(e);
-        }
+        task.Try(Report);
         LeftTime = RepeatTime;
     }
 }

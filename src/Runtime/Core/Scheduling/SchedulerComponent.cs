@@ -24,9 +24,7 @@ public abstract class SchedulerComponent<T> : Behaviour where T : SchedulerCompo
 
     /// <summary>Calls the action in every frame until its handle is removed or it throws.</summary>
     [ScriptMember]
-    public static FrameListener AddFrameListener(Action action) => Tasks.AddFrameListener(action);
-
-    public static FrameListener AddFrameListener(Action action, Lifetime lifetime) => Tasks.AddFrameListener(action, lifetime);
+    public static FrameListener AddFrameListener(Action action, Lifetime? lifetime = null) => Tasks.AddFrameListener(action, lifetime);
 
     /// <summary>Does nothing if the listener was already removed.</summary>
     [ScriptMember]
@@ -38,11 +36,11 @@ public abstract class SchedulerComponent<T> : Behaviour where T : SchedulerCompo
 
     /// <summary>Runs the action after all frame listeners: in this frame if a listener asks for it, else in the next.</summary>
     [ScriptMember]
-    public static void Delay(Action action) => Tasks.Delay(action);
+    public static void Delay(Action action, Lifetime? lifetime = null) => Tasks.Delay(action, lifetime);
 
     /// <summary>Runs the action after some seconds of real time.</summary>
     [ScriptMember]
-    public static void Delay(Action action, float seconds) => Tasks.Delay(action, seconds);
+    public static void Delay(Action action, float seconds, Lifetime? lifetime = null) => Tasks.Delay(action, seconds, lifetime);
 
     [ScriptMember]
     public static Routine RunCoroutine(IEnumerator routine) => Instance.StartRoutine(routine);

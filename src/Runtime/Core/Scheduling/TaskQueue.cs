@@ -6,13 +6,13 @@ using FrameListener = CallbackChain<Action>.Link;
 
 /// <summary>
 /// What a main-thread scheduler has to do in each frame. The order is fixed: frame listeners, tasks posted from any thread,
-/// next-frame tasks, delayed tasks that are due. A listener or delayed task ends with the use of its object, or else with the game.
+/// next-frame tasks, delayed tasks that are due. A listener or delayed task is dropped when its lifetime ends.
 /// </summary>
 /// <param name="name">The module that logs what fails; the pass then continues.</param>
 /// <param name="dropsFailing">Whether a listener that has failed is never called again.</param>
 public class TaskQueue(string name, bool dropsFailing = true)
 {
-    private readonly Logger logger = LogSystem.GetLogger(name);
+    private readonly Action<Exception> report = LogSystem.GetLogger(name).LogError;
     private readonly CallbackChain<Action> frameTasks = new();
     private readonly List<Task> postTasks = [];
     private readonly List<Task> nextFrameTasks = [];
@@ -20,9 +20,7 @@ public class TaskQueue(string name, bool dropsFailing = true)
     private readonly List<Task> executing = [];
 
     /// <summary>Calls the action in every frame until its handle is removed.</summary>
-    public FrameListener AddFrameListener(Action action) => AddFrameListener(action, Lifetime.Of(action));
-
-    public FrameListener AddFrameListener(Action action, Lifetime lifetime) => frameTasks.Add(action, lifetime);
+    public FrameListener AddFrameListener(Action action, Lifetime? lifetime = null) => frameTasks.Add(action, lifetime ?? Lifetime.Game);
 
     /// <summary>Does nothing if the listener has already gone.</summary>
     public void RemoveFrameListener(FrameListener? handle) => frameTasks.Remove(handle);
@@ -32,21 +30,22 @@ public class TaskQueue(string name, bool dropsFailing = true)
     {
         lock (postTasks)
         {
-            postTasks.Add(new Task(action));
+            postTasks.Add(new Task(action, Lifetime.Program));
         }
     }
 
-    public void Delay(Action action) => nextFrameTasks.Add(new Task(action, Lifetime.Of(action)));
+    public void Delay(Action action, Lifetime? lifetime = null) => nextFrameTasks.Add(new Task(action, lifetime ?? Lifetime.Game));
 
     /// <summary>Runs the action in the first pass after that many seconds of real time.</summary>
-    public void Delay(Action action, float seconds) => delayTasks.Add(new Task(action, Lifetime.Of(action), Time.RealNow + seconds));
+    public void Delay(Action action, float seconds, Lifetime? lifetime = null) =>
+        delayTasks.Add(new Task(action, lifetime ?? Lifetime.Game, Time.RealNow + seconds));
 
     /// <summary>Runs once per frame.</summary>
     public void Update()
     {
         foreach (var listener in frameTasks)
         {
-            if (!Try(listener.Callback) && dropsFailing)
+            if (listener.Callback.Try(report) is not null && dropsFailing)
                 frameTasks.Remove(listener);
         }
         lock (postTasks)
@@ -62,7 +61,7 @@ public class TaskQueue(string name, bool dropsFailing = true)
         for (var i = 0; i < executing.Count; i++)
         {
             if (!executing[i].Lifetime.HasEnded)
-                Try(executing[i].Action);
+                executing[i].Action.Try(report);
         }
         executing.Clear();
     }
@@ -89,7 +88,7 @@ public class TaskQueue(string name, bool dropsFailing = true)
         for (var i = 0; i < executing.Count; i++)
         {
             if (isDropped(executing[i].Action))
-                executing[i] = new Task(static () => { });
+                executing[i] = new Task(static () => { }, Lifetime.Program);
         }
     }
 
@@ -110,26 +109,8 @@ public class TaskQueue(string name, bool dropsFailing = true)
         delayTasks.RemoveRange(kept, delayTasks.Count - kept);
     }
 
-    private bool Try(Action action)
-    {
-        // The callback belongs to a Lua state that was closed, for example by a restart.
-        if (action.Target is ScriptReference { IsAlive: false })
-            return false;
-        try
-        {
-            action();
-            return true;
-        }
-        catch (Exception e)
-        {
-            if (e is not IListenerEnded)
-                logger.LogError(e);
-            return false;
-        }
-    }
-
     /// <param name="Action">What to run.</param>
     /// <param name="Lifetime">Until when it is wanted.</param>
     /// <param name="Time">When a delayed task is due, in unscaled seconds since the start of the program.</param>
-    private readonly record struct Task(Action Action, Lifetime Lifetime = default, float Time = 0f);
+    private readonly record struct Task(Action Action, Lifetime Lifetime, float Time = 0f);
 }

@@ -17,7 +17,7 @@ public sealed class CallbackChain<T> where T : Delegate
     /// <param name="callback">What to call.</param>
     /// <param name="lifetime">When it ends, the callback is removed.</param>
     /// <returns>The callback's handle for <see cref="Remove"/>.</returns>
-    public Link Add(T callback, Lifetime lifetime = default)
+    public Link Add(T callback, Lifetime lifetime)
     {
         var link = new Link(this, callback, lifetime) { Previous = last };
         if (last is null)

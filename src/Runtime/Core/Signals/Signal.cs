@@ -9,7 +9,7 @@ public sealed class Signal
     public SignalHandle Add(SignalDelegate callback)
     {
         handlers ??= new CallbackChain<SignalDelegate>();
-        return new SignalHandle(handlers, handlers.Add(callback));
+        return new SignalHandle(handlers, handlers.Add(callback, Lifetime.Program));
     }
 
     /// <summary>Calls all handlers; an exception propagates to the caller and skips the remaining handlers.</summary>

@@ -22,7 +22,7 @@ public sealed class DebugWindowTabbar : IDebugWindow
     {
         isVaild = false;
         foreach (var (_, window) in debugWindows)
-            Guard.Run(window.Destroy);
+            Events.Try(window.Destroy);
         debugWindows.Clear();
         debuggerWindowNames = [];
         SelectIndex = 0;

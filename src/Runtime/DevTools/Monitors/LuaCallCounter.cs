@@ -16,7 +16,7 @@ internal sealed class LuaCallCounter
     /// <summary>The calls entered since the frame began.</summary>
     private int curStatckLayer;
 
-    public LuaCallCounter() => Scheduler.AddFrameListener(EndFrame);
+    public LuaCallCounter() => Scheduler.AddFrameListener(EndFrame, Lifetime.Game);
 
     public void OnCallEvent(bool isReturn, string source, int line, string? name)
     {

@@ -121,7 +121,7 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
             Log.Info($"加载场景失败, {sceneName}");
             return;
         }
-        Scenes.Load(scene).Completed += _ => Scheduler.Delay(() => AttachDriver(sceneName), DriverDelay);
+        Scenes.Load(scene).Completed += _ => Scheduler.Delay(() => AttachDriver(sceneName), DriverDelay, Lifetime.Program);
     }
 
     private static BundleManifest ReadManifest(string file)

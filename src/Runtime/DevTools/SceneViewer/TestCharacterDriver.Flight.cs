@@ -108,7 +108,7 @@ public abstract partial class TestCharacterDriver
     private void TweenHeight(float from, float to, Action complete)
     {
         var body = moveable!.Transform;
-        Tweens.Run((float height) => body.Position = body.Position with { Y = height }, from, to, TransitionSeconds).SetOwner(body).OnComplete(complete);
+        Tweens.Run((float height) => body.Position = body.Position with { Y = height }, from, to, TransitionSeconds, body).OnComplete(complete);
     }
 
     private void ChangeHeight(float step) => Tweens.Run((float height) =>
@@ -117,5 +117,5 @@ public abstract partial class TestCharacterDriver
         UpdateFlyHeight();
         if (step > 0f)
             Log.Error($"====={height}");
-    }, curFlyHeight, curFlyHeight + step, HeightStepSeconds).SetOwner(moveable!);
+    }, curFlyHeight, curFlyHeight + step, HeightStepSeconds, moveable!);
 }

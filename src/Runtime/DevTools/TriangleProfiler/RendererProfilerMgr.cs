@@ -19,7 +19,7 @@ public sealed class RendererProfilerMgr : IDisposable
     private RendererProfilerMgr()
     {
         machine = new RendererProfilerMachine(this);
-        handle = SRPScheduler.Instance.AddFrameListener(Update);
+        handle = SRPScheduler.Instance.AddFrameListener(Update, Lifetime.Program);
         OpenScreenTile = Settings.openProfiler;
     }
 

@@ -5,5 +5,5 @@ public static class CanvasGroupExtensions
 {
     [ScriptMember]
     public static Tween DoAlpha(this CanvasGroup group, float initial, float to, float duration) =>
-        Tweens.Run((float alpha) => group.Alpha = alpha, initial, to, duration).SetOwner(group).SetUiTime();
+        Tweens.Run((float alpha) => group.Alpha = alpha, initial, to, duration, group).SetUiTime();
 }

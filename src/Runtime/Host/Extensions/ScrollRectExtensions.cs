@@ -23,7 +23,7 @@ public static class ScrollRectExtensions
 
     private static Tween Run(Action<float> setter, ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete)
     {
-        var tween = Tweens.Run(setter, from, to, duration).SetTarget(scroll).SetUiTime();
+        var tween = Tweens.Run(setter, from, to, duration, scroll).SetOutlivesOwner().SetUiTime();
         return tween.OnComplete(() => complete.Raise(tween));
     }
 }

@@ -13,6 +13,6 @@ public static class SliderExtensions
     /// <param name="fromNow">Starts from the current value.</param>
     [ScriptMember]
     public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete = null, bool fromNow = false) =>
-        Tweens.Run((float value) => slider.Value = value, fromNow ? slider.Value : from, to, duration)
-            .SetTarget(slider).SetEase(Ease.Linear).SetUiTime().OnComplete(complete);
+        Tweens.Run((float value) => slider.Value = value, fromNow ? slider.Value : from, to, duration, slider)
+            .SetOutlivesOwner().SetEase(Ease.Linear).SetUiTime().OnComplete(complete);
 }

@@ -47,7 +47,7 @@ public sealed class UnzipAssetBundle : IDisposable
         Log.Info("[UnzipAssetBundle] start unzip all file");
         view.Open();
         view.SetProgress(0, 100);
-        listener = Scheduler.AddFrameListener(UnzipSome);
+        listener = Scheduler.AddFrameListener(UnzipSome, Lifetime.Game);
     }
 
     /// <summary>Cancels the extraction.</summary>

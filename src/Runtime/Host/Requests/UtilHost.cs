@@ -124,7 +124,7 @@ public static partial class UtilHost
     }
 
     [ScriptMember]
-    public static Tween TweenTo(Action<float> setter, float start, float end, float duration) => Tweens.Run(setter, start, end, duration);
+    public static Tween TweenTo(Action<float> setter, float start, float end, float duration) => Tweens.Run(setter, start, end, duration, Lifetime.Game);
 
     /// <summary>The point of the world above a point in the XZ plane.</summary>
     public static Vector3 AddY(Vector2 point, float y = 0f) => new(point.X, y, point.Y);

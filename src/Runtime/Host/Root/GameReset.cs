@@ -12,16 +12,16 @@ public static class GameReset
     /// <param name="stopScripts">Stops the running scripts. If it is null, play never started and the render engine keeps running.</param>
     public static void Run(Action? stopScripts)
     {
-        Guard.Run(SRPEngine.UnloadAllAssets);
+        Events.Try(SRPEngine.UnloadAllAssets);
         if (stopScripts is not null)
         {
-            Guard.Run(stopScripts);
+            Events.Try(stopScripts);
             if (SRPEngine.IsEngineRunning)
-                Guard.Run(SRPEngine.DisposeEngine);
+                Events.Try(SRPEngine.DisposeEngine);
         }
-        Guard.Run(Scheduler.Instance.StopAllRoutines);
-        Guard.Run(RuntimeGUIMgr.Instance.OnGameStop);
-        Guard.Run(SrpEngine.Analyze.RendererProfilerMgr.OnGameStop);
+        Events.Try(Scheduler.Instance.StopAllRoutines);
+        Events.Try(RuntimeGUIMgr.Instance.OnGameStop);
+        Events.Try(SrpEngine.Analyze.RendererProfilerMgr.OnGameStop);
         GameSession.End();
         Finished.Raise();
     }

@@ -51,7 +51,7 @@ public sealed partial class GameRoot
     {
         if (LuaState is not null)
         {
-            Guard.Run(() => Collectgarbage("collect"));
+            Events.Try(() => Collectgarbage("collect"));
             LuaState.CollectReleased();
         }
         GC.Collect();

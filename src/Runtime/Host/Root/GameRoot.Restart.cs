@@ -24,7 +24,7 @@ public sealed partial class GameRoot
         GameReset.Run(LuaState is { } oldState ? () => StopScripts(oldState) : null);
         if (stopsScripts)
             SuspendOldScreens();
-        Guard.Run(static () => Bundle.SweepUnused());
+        Events.Try(static () => Bundle.SweepUnused());
         GC.Collect();
         Destroy(looper);
         looper = null;
@@ -48,7 +48,7 @@ public sealed partial class GameRoot
         isStopping = true;
         // The text field that has the focus tells the scripts of its end.
         EventSystem.Current.OrNull()?.Deselect();
-        Guard.Run(() => gameStop?.Call());
+        Events.Try(() => gameStop?.Call());
         StopEvent.Raise();
         isStopping = false;
         LuaState = null;
@@ -58,7 +58,7 @@ public sealed partial class GameRoot
         Scheduler.PostTask(() => ReloadFirstScene(oldState));
 
         // Only the function that runs already goes on: no listener, update event or coroutine is called until the state is closed.
-        Guard.Run(oldState.EndBeats);
+        Events.Try(oldState.EndBeats);
         oldState.IsPaused = true;
         FindFunctions(null);
         StopAllRoutines();
@@ -68,9 +68,9 @@ public sealed partial class GameRoot
     {
         oldState.IsPaused = false;
         UtilHost.StoreTables();
-        Guard.Run(oldState.Dispose);
+        Events.Try(oldState.Dispose);
         // Not earlier, since the script that asked for the restart may have gone on and connected.
-        Guard.Run(SrpEngine.Modules.NetConnection.EndAll);
+        Events.Try(SrpEngine.Modules.NetConnection.EndAll);
         Array.ForEach(Scenes.KeptInGame.Roots, Destroy);
         if (this != null)
             Destroy(GameObject);

@@ -49,7 +49,8 @@ public static class I18N
     [OutlivesRestart] internal static int Changes { get; private set; }
 
     /// <returns>The listener's handle for <see cref="UnlistenLanguageChanged"/>.</returns>
-    [ScriptMember] public static LanguageListener ListenLanguageChanged(Action action) => OnLanguageChanged.Add(action, Lifetime.Of(action));
+    [ScriptMember]
+    public static LanguageListener ListenLanguageChanged(Action action, Lifetime? lifetime = null) => OnLanguageChanged.Add(action, lifetime ?? Lifetime.Game);
 
     [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener? handle) => OnLanguageChanged.Remove(handle);
 
@@ -175,7 +176,7 @@ public static class I18N
         Changes++;
         foreach (var listener in OnLanguageChanged)
         {
-            if (!Events.TryCall(listener.Callback, 0, static (callback, _) => callback()))
+            if (listener.Callback.Try() is IListenerEnded)
                 OnLanguageChanged.Remove(listener);
         }
     }

@@ -29,7 +29,7 @@ public abstract class Translatable : Behaviour, ITranslatable
 
     protected override void OnEnable()
     {
-        listenHandle = I18N.ListenLanguageChanged(FollowLanguage);
+        listenHandle = I18N.ListenLanguageChanged(FollowLanguage, this);
         // The language may have changed while nobody listened.
         if (seenChanges != I18N.Changes)
             FollowLanguage();

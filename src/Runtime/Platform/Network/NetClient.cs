@@ -143,7 +143,7 @@ public sealed class NetClient : NetConnection
     protected override void OnConnecting()
     {
         if (!isCleared)
-            handle ??= SRPScheduler.Instance.AddFrameListener(Deliver);
+            handle ??= SRPScheduler.Instance.AddFrameListener(Deliver, Lifetime.Game);
     }
 
     protected override void OnConnectFailed()

@@ -29,17 +29,17 @@ public sealed partial class SRPEngine : Behaviour
         IsEngineRunning = true;
         QZPostProcessing.QZRuntimeUtilities.FindTypesAhead();
         foreach (var module in Modules)
-            Guard.Run(() => module().Initialize());
+            Events.Try(() => module().Initialize());
     }
 
     /// <summary>Ends the pipeline and then the modules, in the reverse order of their start. What is drawn from now on is black.</summary>
     public static void DisposeEngine()
     {
         IsEngineRunning = false;
-        Guard.Run(EnsureDisposePipeline);
-        Guard.Run(ClearColor);
+        Events.Try(EnsureDisposePipeline);
+        Events.Try(ClearColor);
         foreach (var module in Enumerable.Reverse(Modules))
-            Guard.Run(() => module().Dispose());
+            Events.Try(() => module().Dispose());
         if (defaultRenderPipleineAsset != null)
             GraphicsSettings.PipelineAsset = defaultRenderPipleineAsset;
     }

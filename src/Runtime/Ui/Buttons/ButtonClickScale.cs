@@ -42,7 +42,7 @@ public sealed class ButtonClickScale : Behaviour, IPointerDownHandler, IPointerU
     private void ScaleTo(float scale)
     {
         tween?.Stop();
-        tween = Tweens.Run(SetScale, Transform.LocalScale.X, scale, Duration).SetRealTime();
+        tween = Tweens.Run(SetScale, Transform.LocalScale.X, scale, Duration, this).SetRealTime();
     }
 
     private void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);

@@ -72,8 +72,8 @@ public sealed class ShrinkButton : Behaviour
         var group = holder.GetComponent<CanvasGroup>();
 
         // The slide starts first, so that each frame's alpha follows that frame's position. Both go on in a pool, or the menu would stay half open.
-        var slide = Tweens.Run(SetPosition, move.AnchoredPosition.X, expand ? -halfWidth : 0f, changeTime);
-        var resize = Tweens.Run(SetWidth, holder.SizeDelta.X, expand ? normalWidth : -spaceing, changeTime);
+        var slide = Tweens.Run(SetPosition, move.AnchoredPosition.X, expand ? -halfWidth : 0f, changeTime, Lifetime.Game);
+        var resize = Tweens.Run(SetWidth, holder.SizeDelta.X, expand ? normalWidth : -spaceing, changeTime, Lifetime.Game);
         tweenList.Add(resize.SetEase(Ease.InOutQuad).SetRealTime());
         tweenList.Add(slide.SetRealTime());
         if (expand)

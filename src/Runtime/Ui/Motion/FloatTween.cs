@@ -1,4 +1,3 @@
-using System.Numerics;
 using Brennik;
 
 /// <summary>Bobs its object up and down. All instances move in phase.</summary>
@@ -69,7 +68,7 @@ public sealed class FloatTween : Behaviour
         driver.Value?.Stop();
         if (speed == 0)
             speed = DefaultSpeed;
-        driver.Value = Tweens.Run(static (float value) => floatValue.Value = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
+        driver.Value = Tweens.Run(static (float value) => floatValue.Value = value, -1f, 1f, 1f / speed, Lifetime.Game).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
     }
 
     // Scripts and tweens find it where it rests. Who has placed it since it was shown has said where that is.

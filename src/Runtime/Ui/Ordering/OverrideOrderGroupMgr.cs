@@ -19,7 +19,7 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
     public int GroupCanvasOrderInterval { get; private set; } = DefaultInterval;
 
     [ScriptMember]
-    public void OnGameStartup() => updateHandler ??= Scheduler.AddFrameListener(Update);
+    public void OnGameStartup() => updateHandler ??= Scheduler.AddFrameListener(Update, Lifetime.Game);
 
     [ScriptMember]
     public void OnGameStop()

@@ -50,7 +50,7 @@ internal sealed class RichTextPool
         }
         else if (objects is null && backPoolCallback is { } callback)
         {
-            Guard.Run(() => callback(child));
+            callback.Raise(child);
         }
         else
         {

@@ -65,14 +65,14 @@ public sealed partial class PostEffects : Behaviour, IImageEffect
     private bool HasAnyStage => HasCombineStage || enableBlur || enableMotionBlur;
 
     [ScriptMember]
-    public void DoBlurSpread(float endValue, float duration) => Tweens.To(() => BlurSpread, value => BlurSpread = value, endValue, duration);
+    public void DoBlurSpread(float endValue, float duration) => Tweens.To(() => BlurSpread, value => BlurSpread = value, endValue, duration, this);
 
     [ScriptMember]
-    public void DoWave(float endValue, float duration) => Tweens.To(() => WaveStrength, value => WaveStrength = value, endValue, duration);
+    public void DoWave(float endValue, float duration) => Tweens.To(() => WaveStrength, value => WaveStrength = value, endValue, duration, this);
 
     [ScriptMember]
     public void DoMotionBlurStrength(float endValue, float duration) =>
-        Tweens.To(() => MotionBlurStrength, value => MotionBlurStrength = value, endValue, duration);
+        Tweens.To(() => MotionBlurStrength, value => MotionBlurStrength = value, endValue, duration, this);
 
     protected override void OnCreate() => childCamera = Transform.Find("Camera").OrNull()?.GetComponentInChildren<Camera>(includeInactive: true);
 

@@ -96,7 +96,7 @@ public sealed class ShaderWarmup
         var callback = work.Value.warmupAllCallback;
         work.Value.warmupAllCallback = null;
         if (callback is not null)
-            Brennik.Guard.Run(callback);
+            Events.Try(callback);
     }
 
     // At error level, so that the lines pass the log filter of a released game.

@@ -113,15 +113,8 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
     public void TryRun<T>(T part, Action<T, PipelineContext> run)
     {
         var targets = RenderTarget.Instance.Save();
-        try
-        {
-            run(part, this);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
+        if (Events.TryCall(run, (part, context: this), static (run, at) => run(at.part, at.context)) is not null)
             RenderTarget.Instance.Restore(this, targets);
-        }
     }
 
     /// <summary>Executes the commands and returns their buffer to the pool.</summary>

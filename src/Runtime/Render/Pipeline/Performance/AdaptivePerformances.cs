@@ -35,7 +35,7 @@ public sealed class AdaptivePerformances : Singleton<AdaptivePerformances>, IExe
         if (updateHandle is not null)
             return;
         dynamicResoluction = new DynamicResoluction();
-        updateHandle = SRPScheduler.Instance.AddFrameListener(Update);
+        updateHandle = SRPScheduler.Instance.AddFrameListener(Update, Lifetime.Program);
         Executers.Instance.AddExecuter(this);
     }
 

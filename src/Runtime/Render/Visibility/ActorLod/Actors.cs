@@ -13,7 +13,7 @@ public sealed class Actors : Singleton<Actors>, IRenderModule
 
     public ActorLodMeshPool ActorMeshPool { get; } = new();
 
-    public void Initialize() => updateHandle ??= SRPScheduler.Instance.AddFrameListener(UpdateActors);
+    public void Initialize() => updateHandle ??= SRPScheduler.Instance.AddFrameListener(UpdateActors, Lifetime.Program);
 
     /// <summary>Gives every actor its full meshes back. Actors stay listed until they are destroyed.</summary>
     public void Dispose()

@@ -18,7 +18,7 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     /// <summary>Nothing loads until this is set; <see cref="LOD.LODs"/> sets it from the pipeline's LOD settings.</summary>
     [ScriptMember] public LoadSetting loadSetting;
 
-    [ScriptMember] public AssetABDelegateLoader() => updateHandle = SRPScheduler.Instance.AddFrameListener(Update);
+    [ScriptMember] public AssetABDelegateLoader() => updateHandle = SRPScheduler.Instance.AddFrameListener(Update, Lifetime.Game);
 
     [ScriptType("SrpEngine.Modules.AssetABDelegateLoader.LoadAssetBundleDelegate")]
     public delegate void LoadAssetBundleDelegate(string bundleName, bool async);
@@ -49,7 +49,7 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     public void OnObjectLoaded(int session, EngineObject? obj)
     {
         if (waitingLoadMap.Remove(session, out var callback))
-            Guard.Run(() => callback(obj));
+            callback.Raise(obj);
         else if (obj != null)
             ReleaseObject(obj);
     }
@@ -101,7 +101,7 @@ public sealed class AssetABDelegateLoader : IAssetLoader
         ABAssetPool[] pools = [.. abAssetPools.Values];
         abAssetPools.Clear();
         foreach (var pool in pools)
-            Guard.Run(pool.Dispose);
+            Events.Try(pool.Dispose);
         loadAssetBundleDel = null;
         releaseAssetBundleDel = null;
     }
@@ -121,16 +121,8 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     /// <summary>A script error counts as a failed load; otherwise the pool would wait for its bundle for good.</summary>
     private void RequestBundle(ABAssetPool pool, bool async)
     {
-        try
-        {
-            if (loadAssetBundleDel is not null)
-                loadAssetBundleDel(pool.BundleName, async);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
+        if (loadAssetBundleDel is { } load && Events.Try(() => load(pool.BundleName, async)) is not null)
             pool.StopWaitingForBundle();
-        }
     }
 
     /// <summary>The limits of each pool.</summary>

@@ -56,17 +56,9 @@ public sealed class AssetDelegateLoader : IAssetLoader
     {
         var session = Loaders.Instance.IncSession();
         waitingLoadMap[session] = callback;
-        try
-        {
-            if (loadObjectDel is not null)
-                loadObjectDel(bundleName, assetName, subAssetName, type, session, async);
-        }
-        catch (Exception e)
-        {
-            // Requests come from within a camera's rendering, which must go on.
-            Log.Exception(e);
+        // Requests come from within a camera's rendering, which must go on.
+        if (loadObjectDel is { } load && Events.Try(() => load(bundleName, assetName, subAssetName, type, session, async)) is not null)
             OnObjectLoaded(session, null);
-        }
         return session;
     }
 }

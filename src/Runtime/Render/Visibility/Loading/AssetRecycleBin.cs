@@ -38,7 +38,7 @@ public sealed partial class AssetRecycleBin : IRenderModule
     public void Initialize()
     {
         if (updateHandle is not { IsActive: true })
-            updateHandle = SRPScheduler.Instance.AddFrameListener(Update);
+            updateHandle = SRPScheduler.Instance.AddFrameListener(Update, Lifetime.Program);
     }
 
     /// <summary>Empties the bin without calling its owner; the next <see cref="Instance"/> is a new one.</summary>

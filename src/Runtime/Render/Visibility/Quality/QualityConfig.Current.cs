@@ -44,7 +44,8 @@ public sealed partial class QualityConfig
     /// <summary>Unloads the asset in use.</summary>
     [ScriptMember] public static void ClearInstance() => DestroyNow(Instance);
 
-    [ScriptMember] public static QualityListener ListenQualityChanged(Action callback) => onQualityChanged.Value.Add(callback, Lifetime.Of(callback));
+    [ScriptMember]
+    public static QualityListener ListenQualityChanged(Action callback, Lifetime? lifetime = null) => onQualityChanged.Value.Add(callback, lifetime ?? Lifetime.Game);
 
     [ScriptMember]
     public static void UnlistenQualtiy(QualityListener? listener)

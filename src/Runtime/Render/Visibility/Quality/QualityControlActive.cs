@@ -25,7 +25,7 @@ public sealed class QualityControlActive : Behaviour
 
     protected override void OnCreate()
     {
-        QualityConfig.ListenQualityChanged(OnQualityChanged);
+        QualityConfig.ListenQualityChanged(OnQualityChanged, this);
         OnQualityChanged();
     }
 

@@ -14,7 +14,7 @@ public sealed class QualityControlPostEffects : Behaviour
     protected override void OnCreate()
     {
         postEffects = GetComponent<PostEffects>();
-        QualityConfig.ListenQualityChanged(Apply);
+        QualityConfig.ListenQualityChanged(Apply, this);
         Apply();
     }
 

@@ -69,7 +69,7 @@ public sealed class SRPScene : Behaviour
             if (item.mesh == null || item.material == null)
                 continue;
             var lightmapIndex = item.lightmapIndex < 0 ? item.lightmapIndex : firstLightmap + item.lightmapIndex;
-            Brennik.Guard.Run(() => instatncingKeys.Add(GPUInstances.Instance.AddInstancing(
+            Events.Try(() => instatncingKeys.Add(GPUInstances.Instance.AddInstancing(
                 item.mesh, item.material, item.matrices, item.oddNegativeScaling, lightmapIndex, item.lightmapScaleOffsets)));
         }
     }

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Tests;
 
-public sealed class DestroyedObjectAnalyzerTests
+public sealed class AnalyzerTests
 {
     private static readonly MetadataReference[] References =
     [
@@ -25,13 +25,22 @@ public sealed class DestroyedObjectAnalyzerTests
     [InlineData("_ = light.OrNull()?.Transform.OrNull() ?? generic.OrNull()?.Transform;", 0)]
     [InlineData("_ = light == null || ReferenceEquals(light, null) || light is Light { Enabled: true };", 0)]
     [InlineData("_ = text?.Trim() ?? (text is null ? text ??= \"\" : text);", 0)]
-    public async Task Null_tests_that_miss_destroyed_objects_are_errors(string statement, int errors)
+    public Task Null_tests_that_miss_destroyed_objects_are_errors(string statement, int errors) => Check(new DestroyedObjectAnalyzer(), "ENGINE001", statement, errors);
+
+    [Theory]
+    [InlineData("Tweens.DelayedCall(1f, () => { });", 1)]
+    [InlineData("Tweens.To(() => 0f, value => light.Intensity = value, 1f, 1f).SetOwner(light);", 1)]
+    [InlineData("Tweens.DelayedCall(1f, () => { }, light).SetEase(Ease.Linear);", 0)]
+    [InlineData("Tweens.DelayedCall(1f, () => { }, Lifetime.Game);", 0)]
+    public Task Callbacks_without_an_owner_are_errors(string statement, int errors) => Check(new LifetimeAnalyzer(), "ENGINE003", statement, errors);
+
+    private static async Task Check(DiagnosticAnalyzer analyzer, string id, string statement, int errors)
     {
         var source = $"using Engine; class Sample {{ void Run<T>(Light light, T generic, string text) where T : Component {{ {statement} }} }}";
         var cancellation = TestContext.Current.CancellationToken;
         var compilation = CSharpCompilation.Create(
-            "sample", [CSharpSyntaxTree.ParseText(source, cancellationToken: cancellation)], References, new(OutputKind.DynamicallyLinkedLibrary));
-        var diagnostics = await compilation.WithAnalyzers([new DestroyedObjectAnalyzer()]).GetAllDiagnosticsAsync(cancellation);
-        Assert.Equal(Enumerable.Repeat("ENGINE001", errors), diagnostics.Where(found => found.Severity == DiagnosticSeverity.Error).Select(found => found.Id));
+            "Brennik.Runtime", [CSharpSyntaxTree.ParseText(source, cancellationToken: cancellation)], References, new(OutputKind.DynamicallyLinkedLibrary));
+        var diagnostics = await compilation.WithAnalyzers([analyzer]).GetAllDiagnosticsAsync(cancellation);
+        Assert.Equal(Enumerable.Repeat(id, errors), diagnostics.Where(found => found.Severity == DiagnosticSeverity.Error).Select(found => found.Id));
     }
 }
