@@ -59,7 +59,8 @@ public abstract class WithWords : Behaviour
     public IReadOnlyList<string> Words => words;
 }
 
-public sealed class Unsavable : DataAsset
+[Saved]
+public sealed class Unsavable
 {
     [Saved] public static int shared;
     [Saved] public Action? action;
