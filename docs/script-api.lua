@@ -10490,6 +10490,13 @@ function StringUtil.Substring(text, start, length) end
 ---@return integer
 function StringUtil.LastIndexOf(text, value) end
 
+---What a player has written, for any text that others see: on one line, shortened, and without effect on the markup around it, since its tags and emoji keys show as they are.
+---@param text string? # What the player has written.
+---@param longest integer # The most characters that are shown; an ellipsis stands for the rest.
+---@param allowed? string[]|List<string>? # The keys of emoji that it may have, and "\n" if it may have paragraphs.
+---@return string
+function StringUtil.PlainText(text, longest, allowed) end
+
 ---Textures from bundles.
 ---@class TexturePool : Brennik.Singleton_Brennik_TexturePool
 ---@field DefaultReleaseAfterFree number # Seconds that an asset stays loaded without users. Writing it changes all assets that are loaded.

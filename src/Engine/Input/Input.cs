@@ -19,6 +19,9 @@ public static partial class Input
 
     private static long frame = 1;
 
+    /// <summary>Whether a text field gets what is typed.</summary>
+    public static bool IsTyping => TextInput.Current is not null;
+
     /// <summary>Where the mouse is, in screen pixels from the lower left.</summary>
     [ScriptMember]
     public static Vector2 PointerPosition { get; private set; }

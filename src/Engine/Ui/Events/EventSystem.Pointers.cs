@@ -12,7 +12,6 @@ public sealed partial class EventSystem
 
     private readonly Dictionary<int, PointerEventData> fingers = [];
     private readonly List<RaycastResult> hits = [];
-    private float partOfNotch;
     private bool isMouseMoved;
     private bool hasMouse;
     private int seenChangeCount;
@@ -34,6 +33,7 @@ public sealed partial class EventSystem
             case InputKind.ButtonUp:
                 MoveMouse(inputEvent.Position);
                 Release(mouse[(int)inputEvent.Button], isCanceled: false);
+                isMouseMoved = true; // what it held may lie elsewhere
                 break;
             case InputKind.ButtonCancel:
                 Release(mouse[(int)inputEvent.Button], isCanceled: true);
@@ -41,7 +41,6 @@ public sealed partial class EventSystem
             case InputKind.Wheel:
                 MoveMouse(mouse[0].Position);
                 mouse[0].ScrollDelta = inputEvent.Wheel;
-                mouse[0].ScrollSteps = CountNotches(inputEvent.Wheel);
                 UiEvent.Scroll.SendUp(mouse[0].CurrentRaycast.GameObject, ResetUsed(mouse[0]));
                 break;
             case InputKind.TouchDown:
@@ -55,18 +54,6 @@ public sealed partial class EventSystem
                     MoveFinger(moved, inputEvent);
                 break;
         }
-    }
-
-    /// <summary>Adds a movement of the wheel to those before it, and returns the whole notches that this completes.</summary>
-    private float CountNotches(Vector2 wheel)
-    {
-        var turn = MathF.Abs(wheel.X) > MathF.Abs(wheel.Y) ? -wheel.X : wheel.Y;
-        // The way back doesn't begin with the rest of a notch.
-        partOfNotch = (partOfNotch * turn > 0f ? partOfNotch : 0f) + turn;
-        // Ten tenths may come to a little less than a whole.
-        var notches = MathF.Truncate(partOfNotch + MathF.CopySign(0.001f, turn));
-        partOfNotch -= notches;
-        return notches;
     }
 
     /// <summary>Repeats the hover raycast when the mouse or the UI has changed, since objects can move under a resting pointer.</summary>
@@ -114,9 +101,11 @@ public sealed partial class EventSystem
         data.Position = position;
     }
 
+    /// <summary>What is pressed stays under the pointer until that slips from it or drags it, however it shrinks, sinks or turns meanwhile.</summary>
     private void Hover(PointerEventData data)
     {
-        RaycastAll(data, hits);
+        var isHeld = data.ClickTarget != null && !data.IsDragging && Vector2.Distance(PointOnTarget(data), data.PressPoint) < DragThreshold;
+        RaycastAll(data.Position, hits, held: isHeld ? data.PressRaycast.GameObject : null);
         data.CurrentRaycast = hits.Count > 0 ? hits[0] : default;
         Enter(data, data.CurrentRaycast.GameObject);
     }
@@ -154,8 +143,6 @@ public sealed partial class EventSystem
         var target = data.CurrentRaycast.GameObject;
         data.PressPosition = data.Position;
         data.PressRaycast = data.CurrentRaycast;
-        data.PressHits.Clear();
-        data.PressHits.AddRange(hits.Select(static hit => hit.GameObject));
         data.CanClick = data.UseDragThreshold = true;
         data.IsDragging = false;
         if (!ReferenceEquals(UiEvent.Select.FindReceiver(target), Selected))
@@ -174,10 +161,14 @@ public sealed partial class EventSystem
             return;
         if (!data.IsDragging)
         {
-            if (data.UseDragThreshold && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold)
+            var (position, threshold) = (data.Position, data.UseDragThreshold ? DragThreshold : 0);
+            if (Vector2.Distance(position, data.PressPosition) < threshold)
                 return;
             data.IsDragging = true;
+            // A drag begins where the pointer crossed the threshold. In a long frame it has gone on from there.
+            data.Position = data.PressPosition + (position - data.PressPosition).Normalized() * threshold;
             UiEvent.BeginDrag.Send(data.DraggedObject, ResetUsed(data));
+            data.Position = position;
         }
         // Dragging a list cancels the press on the button inside it.
         if (!ReferenceEquals(data.PressedObject, data.DraggedObject))
@@ -189,14 +180,11 @@ public sealed partial class EventSystem
         UiEvent.Drag.Send(data.DraggedObject, ResetUsed(data));
     }
 
-    private void Release(PointerEventData data, bool isCanceled)
+    private static void Release(PointerEventData data, bool isCanceled)
     {
         var target = isCanceled ? null : data.CurrentRaycast.GameObject;
-        // A button that shrinks under the pointer uncovers what lay below.
-        var isUncovered = !isCanceled && !data.IsDragging && (target == null || data.PressHits.Contains(target))
-            && Vector2.Distance(PointOnTarget(data), data.PressPoint) < DragThreshold;
         UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
-        if (data.CanClick && data.ClickTarget != null && (isUncovered || ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget)))
+        if (data.CanClick && data.ClickTarget != null && ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget))
             UiEvent.PointerClick.Send(data.ClickTarget, ResetUsed(data));
         if (data.IsDragging)
         {

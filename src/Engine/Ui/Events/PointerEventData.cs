@@ -36,9 +36,6 @@ public sealed class PointerEventData : BaseEventData
     [ScriptMember]
     public Vector2 ScrollDelta { get; set; }
 
-    /// <summary>The whole notches that are complete with this movement, backwards or to the left above 0. Touchpads and fine wheels report parts of one.</summary>
-    public float ScrollSteps { get; internal set; }
-
     /// <summary>The topmost hit under the pointer now.</summary>
     [ScriptMember]
     public RaycastResult CurrentRaycast { get; set; }
@@ -62,10 +59,7 @@ public sealed class PointerEventData : BaseEventData
     /// <summary>The hovered object and its ancestors, innermost first.</summary>
     internal List<GameObject> Entered { get; } = [];
 
-    /// <summary>All that lay under the pointer when its button went down.</summary>
-    internal List<GameObject?> PressHits { get; } = [];
-
-    /// <summary>Where on the <see cref="ClickTarget"/> it was then.</summary>
+    /// <summary>Where on the <see cref="ClickTarget"/> the button went down.</summary>
     internal Vector2 PressPoint { get; set; }
 
     [ScriptMember]
