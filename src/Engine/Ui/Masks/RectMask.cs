@@ -177,26 +177,27 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         var space = Canvas.ClipSpaceOf(Transform);
         var visible = CanvasSpace.RectIn(space, RectTransform, Padding);
-        var (isTurned, isSoft) = (IsTurned(space), IsSoft);
+        var canvas = Canvas.FindAbove(Transform);
+        var root = canvas != null ? canvas.RootCanvas.Transform : space;
+        var isSoft = IsSoft;
         Nested.Clear();
         Nested.Add(this);
         for (var outer = FindAbove(Transform); outer != null; outer = FindAbove(outer.Transform))
         {
             visible = Rect.Intersect(visible, CanvasSpace.RectIn(space, outer.RectTransform, outer.Padding));
-            isTurned |= outer.IsTurned(space);
             isSoft |= outer.IsSoft;
             Nested.Add(outer);
         }
         var old = Region;
-        Region = isTurned || (isSoft && Nested.Count > 1) ? old ?? new ClipRegion() : null;
-        var canvas = Canvas.FindAbove(Transform);
-        isRegionNew = Region is null ? old is not null : Region.Set(Nested, canvas != null ? canvas.RootCanvas.Transform : space);
+        Region = IsTurned(root) || (isSoft && Nested.Count > 1) ? old ?? new ClipRegion() : null;
+        isRegionNew = Region is null ? old is not null : Region.Set(Nested, root);
         return visible;
     }
 
-    private bool IsTurned(Transform space)
+    /// <summary>Whether the mask or anything between it and the canvas is turned, which includes the masks around it.</summary>
+    private bool IsTurned(Transform canvas)
     {
-        for (var at = Transform; at != null && !ReferenceEquals(at, space); at = at.Parent)
+        for (var at = Transform; at != null && !ReferenceEquals(at, canvas); at = at.Parent)
         {
             if (!at.LocalRotation.IsIdentity)
                 return true;

@@ -164,10 +164,14 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
         // A window that opens from a scale of zero has no scale to undo.
         if (fitRoot != null && fitRoot.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
             fitRoot.LocalScale = Transform.LocalScale / worldScale;
-        if (fitRoot != null)
+        if (fitRoot != null && IsStage(fitRoot))
             StandApart(fitRoot);
         FitOrthographicSize();
     }
+
+    /// <summary>Whether a transform carries all that the display's image depends on, so that it can be moved as a whole.</summary>
+    private bool IsStage(Transform root) => !Transform.IsChildOf(root) && DisplayCamera!.Transform.IsChildOf(root)
+        && Array.TrueForAll(GetComponentsInChildren<Light>(), light => light.Transform.IsChildOf(root));
 
     /// <summary>The displays of a window share a layer, so each camera would see its neighbours' objects too, and the lights would reach them.</summary>
     private void StandApart(Transform stage)
