@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -10,11 +9,11 @@ public sealed partial class TextGenerator
     private TextSettings measuredSettings;
     private Vector2 measured;
 
-    /// <summary>The width of the widest line without any wrapping, in font pixels.</summary>
+    /// <summary>The width of the widest line without any wrapping, in units.</summary>
     public float PreferredWidth(string text, in TextSettings settings) =>
         Measure(text, settings with { HorizontalOverflow = HorizontalOverflow.Overflow, Size = Vector2.Zero }).X;
 
-    /// <summary>The height of all lines, wrapped at the width of the rectangle if the settings say so, in font pixels.</summary>
+    /// <summary>The height of all lines, wrapped at the width of the rectangle if the settings say so, in units.</summary>
     public float PreferredHeight(string text, in TextSettings settings) =>
         Measure(text, settings with { Size = settings.Size with { Y = 0f } }).Y;
 
@@ -31,9 +30,7 @@ public sealed partial class TextGenerator
             return;
         var layout = new TextLayout();
         layout.SetText(text, settings);
-        layout.FindLines(firstWidth * settings.ScaleFactor, width * settings.ScaleFactor, lines);
-        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
-            line.Width /= settings.ScaleFactor;
+        layout.FindLines(firstWidth, width, lines);
     }
 
     /// <summary>Finds where line feeds have to go so that wrapping splits none of the given ranges; each range gets one at most.</summary>
@@ -47,7 +44,7 @@ public sealed partial class TextGenerator
             return;
         var layout = new TextLayout();
         layout.SetText(text, settings);
-        layout.FindSplitRanges(settings.Size.X * settings.ScaleFactor, ranges, starts);
+        layout.FindSplitRanges(settings.Size.X, ranges, starts);
     }
 
     private Vector2 Measure(string text, in TextSettings settings)
@@ -58,10 +55,10 @@ public sealed partial class TextGenerator
             return measured;
         layout.SetText(text, settings);
         var isWrapped = settings.HorizontalOverflow == HorizontalOverflow.Wrap;
-        layout.Break(isWrapped ? settings.Size.X * settings.ScaleFactor : float.PositiveInfinity, settings.LineSpacing);
-        var width = 0;
+        layout.Break(isWrapped ? settings.Size.X : float.PositiveInfinity, settings.LineSpacing);
+        var width = 0f;
         foreach (var line in layout.Lines)
-            width = Math.Max(width, line.Width);
+            width = MathF.Max(width, line.Width);
         measured = new Vector2(width, layout.HeightOf(layout.Lines.Length));
         measuredText = text;
         measuredSettings = settings;

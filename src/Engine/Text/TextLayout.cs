@@ -4,10 +4,16 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>The glyphs and lines of a text. Other lines of the same text cost no new look-up of its glyphs.</summary>
+/// <summary>
+/// The glyphs and lines of a text. All lengths are in the units of the rectangle and none is rounded to pixels, so a text has the same
+/// lines at every scale. Other lines of the same text cost no new look-up of its glyphs.
+/// </summary>
 internal sealed class TextLayout
 {
-    /// <summary>Slack in pixels, since a rectangle sized to fit a text may come out narrower through rounding.</summary>
+    /// <summary>How far a line may reach over the edge, as a fraction of the font size: about the clear space beside a letter.</summary>
+    private const float Overhang = 0.1f;
+
+    /// <summary>Slack for the height of a rectangle that was sized to fit a text, in units.</summary>
     private const float Tolerance = 0.25f;
 
     private const int SpacesInTab = 4;
@@ -31,7 +37,11 @@ internal sealed class TextLayout
     {
         public Glyph Glyph;
         public Color? Color;
-        public int Size;
+        public int FontSize;
+
+        /// <summary>How far the next character begins to the right.</summary>
+        public float Advance;
+
         public bool IsTag;
 
         /// <summary>Whether it belongs to the same grapheme cluster as the character before it.</summary>
@@ -44,7 +54,7 @@ internal sealed class TextLayout
     /// <param name="Top">From the top of the text down to the top of the line.</param>
     /// <param name="Height">Of the tallest font size in the line.</param>
     /// <param name="Ascent">From the line's top to its baseline.</param>
-    internal readonly record struct Line(int Start, int End, int Width, int Top, int Height, int Ascent);
+    internal readonly record struct Line(int Start, int End, float Width, float Top, float Height, float Ascent);
 
     public ReadOnlySpan<Character> Characters => characters;
 
@@ -66,7 +76,7 @@ internal sealed class TextLayout
         isMostlyWide = text.AsSpan().ContainsAny(OfTwoWidths) && IsMostlyWide(string.Concat(Runs.Select(run => run.IsTag ? "" : text[run.Start..run.End])));
         foreach (var run in Runs)
         {
-            var character = new Character { Color = run.Color, Size = Pixels(run.FontSize, settings.ScaleFactor), IsTag = run.IsTag };
+            var character = new Character { Color = run.Color, FontSize = Math.Min(run.FontSize, Font.MaxSize), IsTag = run.IsTag };
             if (run.IsTag)
             {
                 characters.AsSpan(run.Start, run.End - run.Start).Fill(character);
@@ -77,21 +87,21 @@ internal sealed class TextLayout
         }
     }
 
-    /// <param name="width">The available line width, in font pixels.</param>
+    /// <param name="width">The available line width.</param>
     /// <param name="spacing">The distance between lines, as a multiple of the line height.</param>
     public void Break(float width, float spacing)
     {
         lines.Clear();
         for (var i = text.IndexOf(SoftHyphen); i >= 0; i = text.IndexOf(SoftHyphen, i + 1))
-            characters[i].Glyph = default;
+            (characters[i].Glyph, characters[i].Advance) = (default, 0f);
         var top = 0f;
         var start = 0;
         while (true)
         {
-            var end = EndOfLine(start, width + Tolerance);
+            var end = EndOfLine(start, width + Overhang * look.Size);
             if (end < text.Length && text[end - 1] == SoftHyphen)
-                Font.TryGetGlyph('-', characters[end - 1].Size, look.Style, out characters[end - 1].Glyph);
-            var line = MeasureLine(start, end, (int)MathF.Round(top));
+                SetGlyph(ref characters[end - 1], "-", look.Style);
+            var line = MeasureLine(start, end, top);
             lines.Add(line);
             // A trailing line feed starts one more, empty line.
             if (end == text.Length && (end == start || text[end - 1] != '\n' || characters[end - 1].IsTag))
@@ -108,7 +118,7 @@ internal sealed class TextLayout
         var lineStart = 0;
         while (next < ranges.Count && lineStart < text.Length)
         {
-            lineStart = EndOfLine(lineStart, width + Tolerance);
+            lineStart = EndOfLine(lineStart, width + Overhang * look.Size);
             while (next < ranges.Count && ranges[next].End <= lineStart)
                 next++;
             if (next < ranges.Count && ranges[next].Start < lineStart)
@@ -128,9 +138,7 @@ internal sealed class TextLayout
         return count;
     }
 
-    public int HeightOf(int lineCount) => lineCount == 0 ? 0 : lines[lineCount - 1].Top + lines[lineCount - 1].Height;
-
-    private static int Pixels(int fontSize, float scale) => Math.Clamp((int)MathF.Round(fontSize * scale), 1, Font.MaxSize);
+    public float HeightOf(int lineCount) => lineCount == 0 ? 0 : lines[lineCount - 1].Top + lines[lineCount - 1].Height;
 
     /// <summary>Whether a text is Chinese or Japanese, apart from some words of other languages.</summary>
     private static bool IsMostlyWide(string text)
@@ -160,7 +168,7 @@ internal sealed class TextLayout
         var length = GraphemeClusters.LengthAt(text, start, run.End);
         characters[start] = character;
         var cluster = length == 1 && IsNarrow(start) ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
-        var isFound = TryGetGlyph(cluster, character.Size, run.Style, out characters[start].Glyph);
+        var isFound = SetGlyph(ref characters[start], cluster, run.Style);
         if (length == 1)
             return 1;
         // The first character shows the whole cluster.
@@ -174,14 +182,27 @@ internal sealed class TextLayout
     /// <summary>Centres marks over a letter that has no font in common with them, or to which no font attaches them.</summary>
     private void MeasureParts(int start, int end, FontStyle style)
     {
+        var previous = start;
         for (int i = start, length; i < end; i += length)
         {
             Rune.DecodeFromUtf16(text.AsSpan(i, end - i), out var part, out length);
             ref var character = ref characters[i];
-            TryGetGlyph(text.AsSpan(i, length), character.Size, style, out character.Glyph);
+            SetGlyph(ref character, text.AsSpan(i, length), style);
             if (i > start && Rune.GetUnicodeCategory(part) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark)
-                character.Glyph = character.Glyph.CenteredOver(characters[start].Glyph);
+            {
+                // Both begin at the same place, so the way to the next character follows the last mark.
+                character.Glyph = character.Glyph.CenteredOver(characters[previous].Glyph);
+                (character.Advance, characters[previous].Advance) = (characters[previous].Advance, 0f);
+            }
+            previous = i;
         }
+    }
+
+    private bool SetGlyph(ref Character character, ReadOnlySpan<char> cluster, FontStyle style)
+    {
+        var isFound = TryGetGlyph(cluster, Math.Max(Maths.RoundToInt(character.FontSize * look.Scale), 1), style, out character.Glyph);
+        character.Advance = character.Glyph.Advance * character.FontSize;
+        return isFound;
     }
 
     private bool TryGetGlyph(ReadOnlySpan<char> text, int size, FontStyle style, out Glyph glyph)
@@ -211,7 +232,7 @@ internal sealed class TextLayout
         while (start < text.Length)
         {
             var isFirst = found.Count == 0;
-            var end = EndOfLine(start, (isFirst ? firstWidth : width) + Tolerance, mayStayEmpty: isFirst && firstWidth < width);
+            var end = EndOfLine(start, isFirst ? firstWidth : width, mayStayEmpty: isFirst && firstWidth < width);
             found.Add((end, MeasureLine(start, end, 0).Width));
             start = end;
         }
@@ -219,7 +240,7 @@ internal sealed class TextLayout
 
     private int EndOfLine(int start, float width, bool mayStayEmpty = false)
     {
-        var x = 0;
+        var x = 0f;
         var breakAt = -1;
         var isEmpty = true;
         var (previous, before) = ('\0', '\0');
@@ -235,12 +256,12 @@ internal sealed class TextLayout
             {
                 clusterStart = i;
                 // A hyphen is about a third as wide as the font is high.
-                var hasRoom = before != SoftHyphen || x + characters[i].Size / 3f <= width;
+                var hasRoom = before != SoftHyphen || x + characters[i].FontSize / 3f <= width;
                 if (before != '\0' && hasRoom && (isChat ? LineBreaks.IsAllowedInChat(previous, before, c) : LineBreaks.IsAllowed(previous, before, c)))
                     breakAt = i;
             }
             (previous, before) = (before, c);
-            x += characters[i].Glyph.Advance;
+            x += characters[i].Advance;
             // Spaces may hang over the edge.
             if (IsSpace(c))
                 continue;
@@ -251,24 +272,25 @@ internal sealed class TextLayout
         return text.Length;
     }
 
-    private Line MeasureLine(int start, int end, int top)
+    private Line MeasureLine(int start, int end, float top)
     {
-        int x = 0, width = 0, ascent = 0, descent = 0, measuredSize = 0;
+        float x = 0f, width = 0f, ascent = 0f, descent = 0f;
+        var measuredSize = 0;
         var isWrapped = end > start && end < text.Length && text[end - 1] != '\n';
         for (var i = start; i < end; i++)
         {
             ref readonly var character = ref characters[i];
             if (character.IsTag)
                 continue;
-            x += character.Glyph.Advance;
+            x += character.Advance;
             // A no-break space at the end of the text keeps its distance from what follows.
             if (text[i] is not (' ' or '\t' or '\n') && !(isWrapped && IsSpace(text[i])))
                 width = x;
-            if (character.Size != measuredSize)
-                Fit(measuredSize = character.Size);
+            if (character.FontSize != measuredSize)
+                Fit(measuredSize = character.FontSize);
         }
         if (measuredSize == 0)
-            Fit(Pixels(look.Size, look.Scale));
+            Fit(look.Size);
         return new Line(start, end, width, top, ascent + descent, ascent);
 
         void Fit(int size)

@@ -141,6 +141,35 @@ public sealed class TextGeneratorTests : EngineTest
         Assert.Equal(line, generator.PreferredHeight("天地玄黄宇宙", Settings(45) with { HorizontalOverflow = HorizontalOverflow.Overflow }));
     }
 
+    /// <summary>The scales of small windows up to large ones, and of canvases in the world with large units.</summary>
+    [Theory]
+    [InlineData(14, 0.46875f)]
+    [InlineData(14, 0.9375f)]
+    [InlineData(19, 1.40625f)]
+    [InlineData(31, 2.8f)]
+    [InlineData(300, 2.8f)]
+    [InlineData(2, 50f)]
+    public void A_text_has_the_same_size_and_lines_at_every_scale(int fontSize, float scale)
+    {
+        const string text = "Weiterspielen: 12,345 little <b>willow</b>\tleaves\n你吃饭了吗？ กินข้าว e\u0323 x\u0336 half\u00adway 🍵";
+        var settings = Settings() with { FontSize = fontSize, Alignment = Alignment.UpperRight, Pivot = Vector2.UnitY };
+        var scaled = settings with { ScaleFactor = scale };
+        var size = new Vector2(generator.PreferredWidth(text, settings), generator.PreferredHeight(text, settings));
+        Assert.Equal(size, new Vector2(generator.PreferredWidth(text, scaled), generator.PreferredHeight(text, scaled)));
+
+        for (var width = size.X; width > fontSize * 2f; width *= 0.93f)
+        {
+            var box = new Vector2(width, generator.PreferredHeight(text, settings with { Size = new Vector2(width, 0f) }));
+            generator.Populate(text, settings with { Size = box });
+            var lines = SplitIntoLines(text);
+            generator.Populate(text, scaled with { Size = box });
+            Assert.Equal(lines, SplitIntoLines(text));
+            // Drawn on whole pixels, each character is where it was measured.
+            Assert.All(generator.Quads.ToArray().Where(static quad => quad.Width == 0f), quad => Assert.Equal(quad.Start, quad.Left, 1.5f));
+            Assert.All(generator.Quads.ToArray(), quad => Assert.True(float.IsInteger(quad.Left) && float.IsInteger(quad.Top)));
+        }
+    }
+
     [Fact]
     public void A_soft_hyphen_shows_only_where_a_line_ends_at_it()
     {
@@ -168,7 +197,7 @@ public sealed class TextGeneratorTests : EngineTest
         {
             var layout = new TextLayout();
             layout.SetText(text, Settings() with { Font = font });
-            Assert.Equal(wide, string.Concat(text.Where((c, i) => "‘’“”…·×".Contains(c) && layout.Characters[i].Glyph.Advance == 20)));
+            Assert.Equal(wide, string.Concat(text.Where((c, i) => "‘’“”…·×".Contains(c) && layout.Characters[i].Advance == 20f)));
         }
     }
 

@@ -80,11 +80,11 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     [ScriptMember]
     public virtual float PreferredWidth =>
-        LayoutGenerator.PreferredWidth(Content, GetSettings(Vector2.Zero)) / PixelsPerUnit;
+        LayoutGenerator.PreferredWidth(Content, GetSettings(Vector2.Zero));
 
     [ScriptMember]
     public virtual float PreferredHeight =>
-        LayoutGenerator.PreferredHeight(Content, GetSettings(new Vector2(RectTransform.Rect.Width, 0f))) / PixelsPerUnit;
+        LayoutGenerator.PreferredHeight(Content, GetSettings(new Vector2(RectTransform.Rect.Width, 0f)));
 
     /// <summary><see cref="Font"/>, or the built-in font if that is null.</summary>
     public Font UsedFont => Font is { } font && font != null ? font : Font.BuiltIn;

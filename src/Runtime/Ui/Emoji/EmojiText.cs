@@ -78,7 +78,7 @@ public sealed partial class EmojiText : Text
     /// <summary>A flag for the game's scripts; changing it sizes the rectangle again.</summary>
     [ScriptMember] public bool AutoPadding { get => _autoPadding; set => ResizeIf(EffectProperty.Set(ref _autoPadding, value)); }
 
-    public override float PreferredWidth => LayoutGenerator.PreferredWidth(emojiText, GetSettings(Vector2.Zero)) / PixelsPerUnit;
+    public override float PreferredWidth => LayoutGenerator.PreferredWidth(emojiText, GetSettings(Vector2.Zero));
 
     public override float PreferredHeight => HeightAt(RectTransform.Rect.Width);
 
@@ -158,7 +158,7 @@ public sealed partial class EmojiText : Text
             RectTransform.SizeDelta = size;
     }
 
-    private float HeightAt(float width) => LayoutGenerator.PreferredHeight(emojiText, GetSettings(new Vector2(width, 0f))) / PixelsPerUnit;
+    private float HeightAt(float width) => LayoutGenerator.PreferredHeight(emojiText, GetSettings(new Vector2(width, 0f)));
 
     private void ResizeIf(bool hasChanged)
     {
