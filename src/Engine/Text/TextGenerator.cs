@@ -9,6 +9,9 @@ namespace Engine;
 /// </summary>
 public sealed partial class TextGenerator
 {
+    /// <summary>How far rounding may move a letter, in pixels.</summary>
+    private const float MaxDrift = 1.25f;
+
     private readonly List<TextQuad> quads = [];
     private readonly List<TextLine> lines = [];
     private readonly TextLayout layout = new();
@@ -44,7 +47,7 @@ public sealed partial class TextGenerator
     public void Invalidate()
     {
         cachedText = null;
-        measuredText = null;
+        widest = tallest = default;
     }
 
     /// <summary>Lays the text out; false without a font.</summary>
@@ -97,8 +100,8 @@ public sealed partial class TextGenerator
     }
 
     /// <summary>
-    /// Draws a line on whole pixels. Each letter keeps its distance to the next one, whatever stands before it: the spaces take up what
-    /// rounding adds, or a letter once it would be a whole pixel off.
+    /// Draws a line on whole pixels. Two letters have the same distance wherever they stand, since uneven ones are seen first; so what
+    /// rounding adds in a word is taken back in the spaces, half of it in each, or earlier if it grows too large.
     /// </summary>
     /// <returns>An empty quad where the line ends.</returns>
     private TextQuad AddQuads(string text, in TextSettings settings, in TextLayout.Line line, Color32 color, Vector2 begin)
@@ -111,7 +114,7 @@ public sealed partial class TextGenerator
             var glyph = character.Glyph;
             if (settings.QuadPerCharacter || (!character.IsTag && text[i] is not ('\t' or '\n')))
             {
-                var own = glyph.IsColored ? Color32.From(Color.White with { A = settings.Color.A })
+                var own = glyph.IsColored ? Color32.From(Color.White with { A = settings.Color.A * (character.Color?.A ?? 1f) })
                     : character.Color is { } tagColor ? Color32.From(tagColor * new Color(1f, 1f, 1f, settings.Color.A))
                     : color;
                 var left = begin.X + pen;
@@ -120,10 +123,11 @@ public sealed partial class TextGenerator
                     : new TextQuad(left + glyph.Left, begin.Y + glyph.Top, glyph.Width, glyph.Height, glyph.UvMin, glyph.UvMax, own);
                 quads.Add(quad with { Start = begin.X + x * scale, IsJoined = character.IsJoined });
             }
+            var drift = pen - x * scale;
             x += character.Advance;
-            pen += MathF.Round(character.Advance * scale);
-            if (MathF.Abs(pen - x * scale) >= (text[i] == ' ' ? 0.5f : 1f))
-                pen = MathF.Round(x * scale);
+            pen = text[i] == ' ' ? MathF.Round(x * scale + drift / 2f) : pen + MathF.Round(character.Advance * scale);
+            if (MathF.Abs(pen - x * scale) > MaxDrift)
+                pen -= MathF.Sign(pen - x * scale);
             // Spaces at the end take no part in the alignment.
             if (x <= line.Width)
                 width = pen;

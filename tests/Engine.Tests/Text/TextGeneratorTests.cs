@@ -22,6 +22,8 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("HP/\u200b100", 40, "HP/\u200b|100")]
     [InlineData("天地玄黄宇宙", 65, "天地玄|黄宇宙")]
     [InlineData("天地玄，黄宇", 65, "天地|玄，黄|宇")]
+    [InlineData("もうちょっと", 65, "もう|ちょっ|と")]
+    [InlineData("回復・毒", 45, "回|復・|毒")]
     [InlineData("（天地）玄", 45, "（天|地）|玄")]
     [InlineData("abc天地", 60, "abc天|地")]
     [InlineData("ab marketplace", 70, "ab |market|place")]
@@ -86,6 +88,9 @@ public sealed class TextGeneratorTests : EngineTest
         generator.Populate($"<color=red>{emoji}</color>", Settings() with { QuadPerCharacter = false, Color = new Color(0f, 0f, 0f, 0.5f) });
         Assert.Equal(emoji.Length, generator.VisibleCharacterCount);
         Assert.Equal(new Color32(255, 255, 255, 128), Assert.Single(generator.Quads.ToArray(), quad => quad.Width > 0f).Color);
+        // As the rest of a text that is typed out.
+        generator.Populate($"<color=#ff000000>{emoji}</color>", Settings());
+        Assert.Equal(0, Assert.Single(generator.Quads.ToArray(), quad => quad.Width > 0f).Color.A);
         generator.Populate(emoji + emoji, Settings(30f));
         Assert.Equal(emoji.Length, generator.Lines[1].Start);
     }

@@ -6,7 +6,7 @@ namespace EmojiTextSpace;
 
 /// <summary>A text with emoji, clickable spans, underlines and flashing spans, which sizes its rectangle to its content.</summary>
 [ScriptType("EmojiTextSpace.EmojiText")]
-public sealed partial class EmojiText : Text
+public sealed partial class EmojiText : Text, ILayoutElement
 {
     private const int NoHandle = -1;
 
@@ -27,7 +27,10 @@ public sealed partial class EmojiText : Text
 
     private int emojiHandleID = NoHandle;
     private string emojiText = "";
-    private float measuredPixelsPerUnit;
+
+    /// <summary><see cref="Text.PixelsPerUnit"/> of the present mesh.</summary>
+    private float drawnPixelsPerUnit = 1f;
+
     private (int, FontStyle, Font, float) measuredLook;
 
     /// <summary>The markup.</summary>
@@ -81,6 +84,9 @@ public sealed partial class EmojiText : Text
     public override float PreferredWidth => LayoutGenerator.PreferredWidth(emojiText, GetSettings(Vector2.Zero));
 
     public override float PreferredHeight => HeightAt(RectTransform.Rect.Width);
+
+    /// <summary>A layout group gives it no wider a row than it takes by itself.</summary>
+    float ILayoutElement.PreferredWidth => MathF.Min(PreferredWidth, _workingRowWidth);
 
     private (int, FontStyle, Font, float) Look => (FontSize, FontStyle, UsedFont, LineSpacing);
 
@@ -144,7 +150,6 @@ public sealed partial class EmojiText : Text
             text = this,
         };
         emojiText = EmojiTextUtil.ParseText(Content, setting, emojiHandleID);
-        measuredPixelsPerUnit = PixelsPerUnit;
         measuredLook = Look;
         CalculateRect();
     }

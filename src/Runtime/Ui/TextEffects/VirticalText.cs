@@ -29,7 +29,9 @@ public sealed class VirticalText : GlyphEffect
             var x = topRight.X - step.X * column;
             var target = new Vector3(orientation == PosType.righTotLeft ? x : -x, topRight.Y - step.Y * row, 0f);
             var center = (verts[i * VerticesPerQuad].Position + verts[i * VerticesPerQuad + 2].Position) * 0.5f;
-            TryMoveGlyph(verts, i, target - center);
+            // Whole pixels keep it as sharp as it was laid out.
+            var offset = (target - center) * text.PixelsPerUnit;
+            TryMoveGlyph(verts, i, new Vector3(MathF.Round(offset.X), MathF.Round(offset.Y), 0f) / text.PixelsPerUnit);
             if (!isLineFeed && EndsGlyph(text, i))
                 row++;
         }
