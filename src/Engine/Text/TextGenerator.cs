@@ -9,9 +9,6 @@ namespace Engine;
 /// </summary>
 public sealed partial class TextGenerator
 {
-    /// <summary>How far rounding may move a letter, in pixels.</summary>
-    private const float MaxDrift = 1.25f;
-
     private readonly List<TextQuad> quads = [];
     private readonly List<TextLine> lines = [];
     private readonly TextLayout layout = new();
@@ -99,38 +96,33 @@ public sealed partial class TextGenerator
         quads.Add(end);
     }
 
-    /// <summary>
-    /// Draws a line on whole pixels. Two letters have the same distance wherever they stand, since uneven ones are seen first; so what
-    /// rounding adds in a word is taken back in the spaces, half of it in each, or earlier if it grows too large.
-    /// </summary>
     /// <returns>An empty quad where the line ends.</returns>
     private TextQuad AddQuads(string text, in TextSettings settings, in TextLayout.Line line, Color32 color, Vector2 begin)
     {
         var first = quads.Count;
-        var (scale, x, pen, width) = (settings.ScaleFactor, 0f, 0f, 0f);
+        var scale = settings.ScaleFactor;
+        var pen = new PixelPen(scale);
+        var width = 0f;
         for (var i = line.Start; i < line.End; i++)
         {
             ref readonly var character = ref layout.Characters[i];
-            var glyph = character.Glyph;
+            ref readonly var glyph = ref layout.Glyphs[i];
             if (settings.QuadPerCharacter || (!character.IsTag && text[i] is not ('\t' or '\n')))
             {
-                var own = glyph.IsColored ? Color32.From(Color.White with { A = settings.Color.A * (character.Color?.A ?? 1f) })
-                    : character.Color is { } tagColor ? Color32.From(tagColor * new Color(1f, 1f, 1f, settings.Color.A))
+                var ownColor = layout.Colors.IsEmpty ? null : layout.Colors[i];
+                var own = glyph.IsColored ? Color32.From(Color.White with { A = settings.Color.A * (ownColor?.A ?? 1f) })
+                    : ownColor is { } tagColor ? Color32.From(tagColor * new Color(1f, 1f, 1f, settings.Color.A))
                     : color;
-                var left = begin.X + pen;
+                var left = begin.X + pen.Pixels;
                 var quad = glyph.Width == 0
                     ? new TextQuad(left, begin.Y, 0f, 0f, default, default, own)
                     : new TextQuad(left + glyph.Left, begin.Y + glyph.Top, glyph.Width, glyph.Height, glyph.UvMin, glyph.UvMax, own);
-                quads.Add(quad with { Start = begin.X + x * scale, IsJoined = character.IsJoined });
+                quads.Add(quad with { Start = begin.X + pen.Units * scale, IsJoined = character.IsJoined });
             }
-            var drift = pen - x * scale;
-            x += character.Advance;
-            pen = text[i] == ' ' ? MathF.Round(x * scale + drift / 2f) : pen + MathF.Round(character.Advance * scale);
-            if (MathF.Abs(pen - x * scale) > MaxDrift)
-                pen -= MathF.Sign(pen - x * scale);
+            pen.Pass(text[i], character.Advance);
             // Spaces at the end take no part in the alignment.
-            if (x <= line.Width)
-                width = pen;
+            if (pen.Units <= line.Width)
+                width = pen.Pixels;
         }
         var indent = MathF.Round((settings.Size.X * scale - width) * settings.Alignment.HorizontalFraction());
         if (indent != 0f)
@@ -141,6 +133,6 @@ public sealed partial class TextGenerator
                 quad.Start += indent;
             }
         }
-        return new TextQuad(begin.X + pen + indent, begin.Y, 0f, 0f, default, default, color) { Start = begin.X + x * scale + indent };
+        return new TextQuad(begin.X + pen.Pixels + indent, begin.Y, 0f, 0f, default, default, color) { Start = begin.X + pen.Units * scale + indent };
     }
 }

@@ -28,20 +28,21 @@ internal sealed class TextLayout
 
     private readonly List<Line> lines = [];
     private Character[] characters = [];
+    private Glyph[] glyphs = [];
+    private Color?[] colors = [];
     private string text = "";
     private (Font? Font, int Version, int Size, FontStyle Style, float Scale, bool HasTags) look;
+    private bool hasColors;
     private bool isChat;
     private bool isMostlyWide;
 
+    /// <summary>What lines are made of. It is apart from what is drawn, so that long texts take little memory to go through.</summary>
     internal struct Character
     {
-        public Glyph Glyph;
-        public Color? Color;
-        public int FontSize;
-
         /// <summary>How far the next character begins to the right.</summary>
         public float Advance;
 
+        public int FontSize;
         public bool IsTag;
 
         /// <summary>Whether it belongs to the same grapheme cluster as the character before it.</summary>
@@ -58,6 +59,11 @@ internal sealed class TextLayout
 
     public ReadOnlySpan<Character> Characters => characters;
 
+    public ReadOnlySpan<Glyph> Glyphs => glyphs;
+
+    /// <summary>The colours that tags give; empty if none does.</summary>
+    public ReadOnlySpan<Color?> Colors => hasColors ? colors : [];
+
     public ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(lines);
 
     private Font Font => look.Font!;
@@ -71,19 +77,41 @@ internal sealed class TextLayout
             return;
         (text, look) = (newText, newLook);
         if (characters.Length < text.Length)
+        {
             characters = new Character[Math.Max(text.Length, characters.Length * 2)];
+            glyphs = new Glyph[characters.Length];
+        }
         Markup.Split(text, settings.FontSize, settings.Style, settings.RichText, Runs);
         isMostlyWide = text.AsSpan().ContainsAny(OfTwoWidths) && IsMostlyWide(string.Concat(Runs.Select(run => run.IsTag ? "" : text[run.Start..run.End])));
+        hasColors = Runs.Exists(static run => run.Color.HasValue);
+        if (hasColors && colors.Length < text.Length)
+            colors = new Color?[characters.Length];
+        // Where Latin letters stood last in the run, which is quicker than a look-up in the font.
+        Span<int> known = stackalloc int['~' + 1];
         foreach (var run in Runs)
         {
-            var character = new Character { Color = run.Color, FontSize = Math.Min(run.FontSize, Font.MaxSize), IsTag = run.IsTag };
+            if (hasColors)
+                colors.AsSpan(run.Start, run.End - run.Start).Fill(run.Color);
+            var character = new Character { FontSize = Math.Min(run.FontSize, Font.MaxSize), IsTag = run.IsTag };
             if (run.IsTag)
             {
+                glyphs.AsSpan(run.Start, run.End - run.Start).Clear();
                 characters.AsSpan(run.Start, run.End - run.Start).Fill(character);
                 continue;
             }
-            for (var i = run.Start; i < run.End;)
-                i += MeasureCluster(i, run, character);
+            var pixels = PixelsOf(character.FontSize);
+            known.Fill(-1);
+            for (int i = run.Start, length; i < run.End; i += length)
+            {
+                length = GraphemeClusters.LengthAt(text, i, run.End);
+                var isLatin = length == 1 && text[i] < known.Length;
+                if (isLatin && known[text[i]] is >= 0 and var same)
+                    (characters[i], glyphs[i]) = (characters[same], glyphs[same]);
+                else
+                    MeasureCluster(i, length, run.Style, pixels, character);
+                if (isLatin)
+                    known[text[i]] = i;
+            }
         }
     }
 
@@ -93,14 +121,14 @@ internal sealed class TextLayout
     {
         lines.Clear();
         for (var i = text.IndexOf(SoftHyphen); i >= 0; i = text.IndexOf(SoftHyphen, i + 1))
-            (characters[i].Glyph, characters[i].Advance) = (default, 0f);
+            (glyphs[i], characters[i].Advance) = (default, 0f);
         var top = 0f;
         var start = 0;
         while (true)
         {
             var end = EndOfLine(start, width + Overhang * look.Size);
             if (end < text.Length && text[end - 1] == SoftHyphen)
-                SetGlyph(ref characters[end - 1], "-", look.Style);
+                SetGlyph(end - 1, "-", PixelsOf(characters[end - 1].FontSize), look.Style);
             var line = MeasureLine(start, end, top);
             lines.Add(line);
             // A trailing line feed starts one more, empty line.
@@ -163,45 +191,44 @@ internal sealed class TextLayout
         // An apostrophe is narrow in Chinese text too.
         && (!isMostlyWide || text.AsSpan(Math.Max(index - 1, 0)) is [>= 'A' and <= 'ɏ', '’', >= 'A' and <= 'ɏ' and not '×', ..]);
 
-    private int MeasureCluster(int start, in TextRun run, Character character)
+    private void MeasureCluster(int start, int length, FontStyle style, int pixels, in Character character)
     {
-        var length = GraphemeClusters.LengthAt(text, start, run.End);
         characters[start] = character;
         var cluster = length == 1 && IsNarrow(start) ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
-        var isFound = SetGlyph(ref characters[start], cluster, run.Style);
+        var isFound = SetGlyph(start, cluster, pixels, style);
         if (length == 1)
-            return 1;
+            return;
         // The first character shows the whole cluster.
-        character.IsJoined = true;
-        characters.AsSpan(start + 1, length - 1).Fill(character);
+        characters.AsSpan(start + 1, length - 1).Fill(character with { IsJoined = true });
+        glyphs.AsSpan(start + 1, length - 1).Clear();
         if (!isFound)
-            MeasureParts(start, start + length, run.Style);
-        return length;
+            MeasureParts(start, start + length, pixels, style);
     }
 
     /// <summary>Centres marks over a letter that has no font in common with them, or to which no font attaches them.</summary>
-    private void MeasureParts(int start, int end, FontStyle style)
+    private void MeasureParts(int start, int end, int pixels, FontStyle style)
     {
         var previous = start;
         for (int i = start, length; i < end; i += length)
         {
             Rune.DecodeFromUtf16(text.AsSpan(i, end - i), out var part, out length);
-            ref var character = ref characters[i];
-            SetGlyph(ref character, text.AsSpan(i, length), style);
+            SetGlyph(i, text.AsSpan(i, length), pixels, style);
             if (i > start && Rune.GetUnicodeCategory(part) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark)
             {
                 // Both begin at the same place, so the way to the next character follows the last mark.
-                character.Glyph = character.Glyph.CenteredOver(characters[previous].Glyph);
-                (character.Advance, characters[previous].Advance) = (characters[previous].Advance, 0f);
+                glyphs[i] = glyphs[i].CenteredOver(glyphs[previous]);
+                (characters[i].Advance, characters[previous].Advance) = (characters[previous].Advance, 0f);
             }
             previous = i;
         }
     }
 
-    private bool SetGlyph(ref Character character, ReadOnlySpan<char> cluster, FontStyle style)
+    private int PixelsOf(int fontSize) => Math.Max(Maths.RoundToInt(fontSize * look.Scale), 1);
+
+    private bool SetGlyph(int index, ReadOnlySpan<char> cluster, int pixels, FontStyle style)
     {
-        var isFound = TryGetGlyph(cluster, Math.Max(Maths.RoundToInt(character.FontSize * look.Scale), 1), style, out character.Glyph);
-        character.Advance = character.Glyph.Advance * character.FontSize;
+        var isFound = TryGetGlyph(cluster, pixels, style, out glyphs[index]);
+        characters[index].Advance = glyphs[index].Advance * characters[index].FontSize;
         return isFound;
     }
 
@@ -248,20 +275,21 @@ internal sealed class TextLayout
         for (var i = start; i < text.Length; i++)
         {
             var c = text[i];
-            if (characters[i].IsTag)
+            ref readonly var character = ref characters[i];
+            if (character.IsTag)
                 continue;
             if (c == '\n')
                 return i + 1;
-            if (!characters[i].IsJoined)
+            if (!character.IsJoined)
             {
                 clusterStart = i;
                 // A hyphen is about a third as wide as the font is high.
-                var hasRoom = before != SoftHyphen || x + characters[i].FontSize / 3f <= width;
+                var hasRoom = before != SoftHyphen || x + character.FontSize / 3f <= width;
                 if (before != '\0' && hasRoom && (isChat ? LineBreaks.IsAllowedInChat(previous, before, c) : LineBreaks.IsAllowed(previous, before, c)))
                     breakAt = i;
             }
             (previous, before) = (before, c);
-            x += characters[i].Advance;
+            x += character.Advance;
             // Spaces may hang over the edge.
             if (IsSpace(c))
                 continue;
@@ -295,8 +323,8 @@ internal sealed class TextLayout
 
         void Fit(int size)
         {
-            ascent = Math.Max(ascent, Font.Ascent(size));
-            descent = Math.Max(descent, Font.Descent(size));
+            ascent = MathF.Max(ascent, Font.Ascent(size));
+            descent = MathF.Max(descent, Font.Descent(size));
         }
     }
 }

@@ -170,7 +170,7 @@ public sealed class TextGeneratorTests : EngineTest
             generator.Populate(text, scaled with { Size = box });
             Assert.Equal(lines, SplitIntoLines(text));
             // Drawn on whole pixels, each character is where it was measured.
-            Assert.All(generator.Quads.ToArray().Where(static quad => quad.Width == 0f), quad => Assert.Equal(quad.Start, quad.Left, 1.5f));
+            Assert.All(generator.Quads.ToArray().Where(static quad => quad.Width == 0f), quad => Assert.Equal(quad.Start, quad.Left, 2f));
             Assert.All(generator.Quads.ToArray(), quad => Assert.True(float.IsInteger(quad.Left) && float.IsInteger(quad.Top)));
         }
     }

@@ -354,6 +354,13 @@ public sealed class CanvasTests : UiTest
         (large.FontSize, large.Content) = (40, "Teahouse");
         Draw(Color.Black);
         Assert.Equal(Target.Read().Rgba, scaled);
+
+        // In the world, where units may be metres, it says nothing about the size on the screen.
+        panel.GameObject.SetActive(true);
+        Root.Mode = CanvasMode.World;
+        panel.LocalScale = new Vector3(0.1f);
+        RunFrames(15);
+        Assert.Equal(2f, text.PixelsPerUnit);
     }
 
     [Fact]

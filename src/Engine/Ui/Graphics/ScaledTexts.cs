@@ -32,7 +32,8 @@ internal static class ScaledTexts
         var note = text.ScaleNote;
         if (!IsSame(scale, note.Scale))
             note = note with { Scale = scale, Since = Time.UnscaledNow };
-        if (!note.IsWaiting && scale > MinScale && !IsSame(scale, text.GlyphScale))
+        // How large a canvas in the world is on the screen, its panels don't tell.
+        if (!note.IsWaiting && scale > MinScale && !IsSame(scale, text.GlyphScale) && text.Canvas.OrNull()?.RootCanvas.EffectiveMode != CanvasMode.World)
         {
             note = note with { IsWaiting = true };
             Waiting.Add(text);

@@ -53,7 +53,7 @@ public sealed partial class UILetterSpacing : GlyphEffect
         {
             for (; next < end; next++)
             {
-                TryMoveGlyph(verts, firstGlyph + next, Vector3.UnitX * offset);
+                TryMoveGlyph(text, verts, firstGlyph + next, new Vector2(offset, 0f));
                 if (EndsGlyph(text, firstGlyph + next))
                     offset += step;
             }
