@@ -1,0 +1,79 @@
+-- The hero's deer. It appears below her while she hops into the saddle, keeps its head out of walls, and follows the slope of the ground.
+
+local Maths = require("lib.maths")
+
+local HopSeconds, HopHeight = 0.25, 0.15    -- as long as the controller takes between standing and riding
+local Reach = 0.8                           -- metres from the edge of the navigation mesh, where its head is clear of what is solid
+local Legs, Probe = 0.44, 1.2               -- metres from its middle, and how far above and below them the ground may be
+local LeanRate = 10                         -- per second
+local Grounds = MoveableObject.GetMaskByWalkableLevel(-1)
+local Down = Vector3.New(0, -1, 0)
+
+local Mount = {}
+Mount.__index = Mount
+
+-- The figure and the deer are children of what moves.
+function Mount.New(mover, figure, deer)
+  return setmetatable({
+    mover = mover, figure = figure, deer = deer, seat = deer:FindByName("Seat"),
+    attachment = figure:GetComponent(ActorAttachment), Progress = 0, isWanted = false, lean = 0,
+  }, Mount)
+end
+
+-- The nearest point around which the deer can turn.
+function Mount.FindRoom(x, z)
+  for side = 0, 7 do
+    local aside, ahead = Reach * math.sin(side * math.pi / 4), Reach * math.cos(side * math.pi / 4)
+    local endX, endZ = NavMeshFindWay.GetLineEndXY(x, z, x + aside, z + ahead, 0)
+    x, z = NavMeshFindWay.GetLineEndXY(x, z, endX - aside, endZ - ahead, 0)
+  end
+  return x, z
+end
+
+function Mount:change(isWanted)
+  self.isWanted, self.start = isWanted, Vector3.New(0, 0, 0)
+  local before = self.mover.Transform.Position
+  if isWanted then
+    local x, z = Mount.FindRoom(before.x, before.z)
+    self.mover:SetPosition(x, 0, z)
+    self.start = self.mover.Transform:PointToLocal(before)
+  else
+    self.attachment:RemoveMount()
+  end
+  self.figure:GetComponent(Engine.Animator):SetBool("mount", isWanted)
+  self.deer:GetComponent(ActorRender):PlayFadeEffect(isWanted, HopSeconds, function() self.deer.GameObject:SetActive(self.isWanted) end)
+  self.deer.GameObject:SetActive(true)
+end
+
+function Mount:hop()
+  self.Progress = Maths.MoveTowards(self.Progress, self.isWanted and 1 or 0, Time.DeltaTime / HopSeconds)
+  if self.Progress == 1 then
+    self.attachment:AddMount(self.deer.GameObject, false, "Seat")
+  else
+    local seat, arc = self.mover.Transform:PointToLocal(self.seat.Position), HopHeight * math.sin(math.pi * self.Progress)
+    self.figure.LocalPosition = Vector3.Lerp(self.start, seat, self.Progress) + Vector3.New(0, arc, 0)
+  end
+end
+
+-- How far below the probe the ground is at the front legs, or behind at the hind ones.
+function Mount:drop(ahead)
+  local transform = self.mover.Transform
+  return Engine.Physics.FreeDistance(transform.Position + transform.Forward * ahead - Down * Probe, Down, 2 * Probe, Grounds)
+end
+
+-- Call it in each frame.
+function Mount:Update(isWanted)
+  if isWanted ~= self.isWanted then
+    self:change(isWanted)
+  end
+  if self.Progress ~= (isWanted and 1 or 0) then
+    self:hop()
+  end
+  if self.Progress > 0 then
+    local slope = math.deg(math.atan2(self:drop(Legs) - self:drop(-Legs), 2 * Legs))
+    self.lean = slope + (self.lean - slope) * math.exp(-LeanRate * Time.UnscaledDeltaTime)
+    self.deer.LocalEulerAngles = Vector3.New(self.lean, 0, 0)
+  end
+end
+
+return Mount
