@@ -12,6 +12,7 @@ local TurnSpeed, MountTurnSpeed = 12, 5
 local Braking = 16                      -- metres a second, for each second
 local FlyHeight, ClimbSpeed = 3.6, 5    -- metres, which clears the walls, and metres a second
 local LookAhead, ReturnRange = 1.2, 4   -- metres; in flight it leads over walls, and how far off the mesh a landing may be
+local ShortestStep = 0.02               -- metres
 local LandingTolerance = 0.2            -- metres off the mesh
 local LeapSeconds = 0.94                -- from the ground to the ground
 local MoveCompleted = 1
@@ -171,6 +172,9 @@ end
 function Hero:SetRiding(isRiding)
   self.IsRiding = isRiding
   self.IsFlying = self.IsFlying and not isRiding
+  if self.destination and self:IsMoving() then
+    self:GoTo(self.destination)
+  end
 end
 
 -- Strikes at a target from where it stands, and waits until the projectile has hit. Returns whether it did.
@@ -218,7 +222,13 @@ function Hero:pace()
 end
 
 function Hero:moveTo(x, z)
-  self.isMoving, self.hasArrived, self.goalX, self.goalZ = true, false, x, z
+  self.goalX, self.goalZ = x, z
+  if self:distanceToGoal() < ShortestStep then
+    self.Mover:StopMove()
+    self.hasArrived = true
+    return
+  end
+  self.isMoving, self.hasArrived = true, false
   self.Mover:RotateTo(x, 0, z, self.IsRiding and MountTurnSpeed or TurnSpeed, false)
   self.Mover:MoveTo(x, 0, z, self:Speed())
 end

@@ -5,6 +5,7 @@ local Maths = require("lib.maths")
 local HopSeconds, HopHeight = 0.25, 0.15    -- as long as the controller takes between standing and riding
 local Reach = 0.8                           -- metres from the edge of the navigation mesh, where its head is clear of what is solid
 local Legs, Probe = 0.44, 1.2               -- metres from its middle, and how far above and below them the ground may be
+local Axes = { { 1, 0 }, { 0, 1 }, { math.sqrt(0.5), math.sqrt(0.5) }, { math.sqrt(0.5), -math.sqrt(0.5) } }
 local LeanRate = 10                         -- per second
 local Grounds = MoveableObject.GetMaskByWalkableLevel(-1)
 local Down = Vector3.New(0, -1, 0)
@@ -20,12 +21,20 @@ function Mount.New(mover, figure, deer)
   }, Mount)
 end
 
--- The nearest point around which the deer can turn.
+-- How far one can walk from a point in a direction, at most twice the reach.
+local function freeWay(x, z, right, ahead)
+  local endX, endZ = NavMeshFindWay.GetLineEndXY(x, z, x + 2 * Reach * right, z + 2 * Reach * ahead, 0)
+  return (endX - x) * right + (endZ - z) * ahead
+end
+
+-- The nearest point around which the deer can turn; the middle of a passage that is too narrow for that.
 function Mount.FindRoom(x, z)
-  for side = 0, 7 do
-    local aside, ahead = Reach * math.sin(side * math.pi / 4), Reach * math.cos(side * math.pi / 4)
-    local endX, endZ = NavMeshFindWay.GetLineEndXY(x, z, x + aside, z + ahead, 0)
-    x, z = NavMeshFindWay.GetLineEndXY(x, z, endX - aside, endZ - ahead, 0)
+  for _, axis in ipairs(Axes) do
+    local right, ahead = axis[1], axis[2]
+    local front, back = freeWay(x, z, right, ahead), freeWay(x, z, -right, -ahead)
+    local middle = (front - back) / 2
+    local step = Maths.Clamp(0, math.min(Reach - back, middle), math.max(front - Reach, middle))
+    x, z = x + right * step, z + ahead * step
   end
   return x, z
 end
