@@ -50,7 +50,7 @@ function Stop.Enter(visit)
 
   local function jump() hero:Jump() end
   local function strike() attack(visit) end
-  visit.Camera = Camera.New(visit, hero, { "Garden", "Gate", "Lanterns", "Outskirts" })
+  visit.Camera = Camera.New(visit, hero, { "Garden", "Gate", "Lanterns", "Outskirts", "Post" })
   Controls.Start(visit, hero, visit.Camera.Rig, { [Key.Space] = jump, [Key.F] = strike })
   visit:EachFrame(function() hero:Update() end)
   setUpPost(visit, strike)
