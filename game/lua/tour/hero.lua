@@ -10,8 +10,10 @@ local RideSpeed = 6                     -- metres a second
 local SeatLift = 0.4                    -- metres
 local TurnSpeed, MountTurnSpeed = 12, 5
 local Braking = 16                      -- metres a second, for each second
+local HopSeconds = 0.25                 -- into the saddle; as long as the controller takes between standing and riding
 local FlyHeight, ClimbSpeed = 3.6, 5    -- metres, which clears the walls, and metres a second
 local LookAhead, ReturnRange = 1.2, 4   -- metres; in flight it leads over walls, and how far off the mesh a landing may be
+local ClickRange = 2                    -- metres off the mesh, as for paths
 local ShortestStep = 0.02               -- metres
 local LandingTolerance = 0.2            -- metres off the mesh
 local LeapSeconds = 0.94                -- from the ground to the ground
@@ -58,7 +60,8 @@ end
 function Hero:Update()
   self:followPath()
   self:hover()
-  self.mount:Update(self.IsRiding and (self.mount.Progress > 0 or self:isFree()))
+  -- A cut-scene that takes her out of the saddle shows nothing of that.
+  self.mount:Update(self.IsRiding and (self.mount.Progress > 0 or self:isFree()), self.IsBusy and 0 or HopSeconds)
   local pace = self.isMoving and self:pace()
   if pace then
     self.Mover:SetSpeed(pace)
@@ -83,7 +86,7 @@ end
 -- Sets out along a path round whatever is in the way; false if there is no path.
 function Hero:GoTo(point)
   if self.IsRiding then
-    local _, x, z = NavMeshFindWay.GetWalkablePosByXZ(point.x, point.z, ReturnRange, 0)
+    local _, x, z = NavMeshFindWay.GetWalkablePosByXZ(point.x, point.z, ClickRange, 0)
     x, z = Mount.FindRoom(x, z)
     point = { x = x, z = z }
   end
@@ -101,9 +104,9 @@ function Hero:Steer(x, z)
     self.Mover:AdjustMoveMent(x, z)
   elseif not self.IsBusy then
     local position = self.Transform.Position
-    local toX, toZ
+    local isFound, toX, toZ = true
     if self.IsFlying then
-      _, toX, toZ = NavMeshFindWay.GetWalkablePosByXZ(position.x + x * LookAhead, position.z + z * LookAhead, ReturnRange, 0)
+      isFound, toX, toZ = NavMeshFindWay.GetWalkablePosByXZ(position.x + x * LookAhead, position.z + z * LookAhead, ReturnRange, 0)
     else
       toX, toZ = Ground.Step(position.x, position.z, x * LookAhead, z * LookAhead)
     end
@@ -111,7 +114,9 @@ function Hero:Steer(x, z)
       toX, toZ = Mount.FindRoom(toX, toZ)
     end
     self.waypoints, self.destination = {}, nil
-    self:moveTo(toX, toZ)
+    if isFound then
+      self:moveTo(toX, toZ)
+    end
   end
 end
 
@@ -133,8 +138,9 @@ function Hero:leapSpeed()
   if not self:IsMoving() then
     return 0
   end
+  local speed = self.isMoving and self:pace() or self:Speed()
   local isOnLastLeg = self.destination and #self.waypoints == 0
-  return isOnLastLeg and math.min(self:Speed(), self:distanceToGoal() / LeapSeconds) or self:Speed()
+  return isOnLastLeg and math.min(speed, self:distanceToGoal() / LeapSeconds) or speed
 end
 
 function Hero:Jump()
@@ -268,7 +274,7 @@ end
 
 function Hero:hover()
   local mover, wanted = self.Mover, self.IsFlying and FlyHeight or 0
-  if self.altitude == wanted or not mover.IsOnGround then
+  if self.altitude == wanted or not mover.IsOnGround or self.mount.Progress > 0 then
     return
   end
   if wanted == 0 and not self:findLanding() then

@@ -2,7 +2,7 @@
 
 local Maths = require("lib.maths")
 
-local HopSeconds, HopHeight = 0.25, 0.15    -- as long as the controller takes between standing and riding
+local HopHeight = 0.15                      -- metres
 local Reach = 0.8                           -- metres from the edge of the navigation mesh, where its head is clear of what is solid
 local Legs, Probe = 0.44, 1.2               -- metres from its middle, and how far above and below them the ground may be
 local Axes = { { 1, 0 }, { 0, 1 }, { math.sqrt(0.5), math.sqrt(0.5) }, { math.sqrt(0.5), -math.sqrt(0.5) } }
@@ -39,7 +39,7 @@ function Mount.FindRoom(x, z)
   return x, z
 end
 
-function Mount:change(isWanted)
+function Mount:change(isWanted, seconds)
   self.isWanted, self.start = isWanted, Vector3.New(0, 0, 0)
   local before = self.mover.Transform.Position
   if isWanted then
@@ -50,12 +50,12 @@ function Mount:change(isWanted)
     self.attachment:RemoveMount()
   end
   self.figure:GetComponent(Engine.Animator):SetBool("mount", isWanted)
-  self.deer:GetComponent(ActorRender):PlayFadeEffect(isWanted, HopSeconds, function() self.deer.GameObject:SetActive(self.isWanted) end)
+  self.deer:GetComponent(ActorRender):PlayFadeEffect(isWanted, seconds, function() self.deer.GameObject:SetActive(self.isWanted) end)
   self.deer.GameObject:SetActive(true)
 end
 
-function Mount:hop()
-  self.Progress = Maths.MoveTowards(self.Progress, self.isWanted and 1 or 0, Time.DeltaTime / HopSeconds)
+function Mount:hop(seconds)
+  self.Progress = Maths.MoveTowards(self.Progress, self.isWanted and 1 or 0, seconds > 0 and Time.DeltaTime / seconds or 1)
   if self.Progress == 1 then
     self.attachment:AddMount(self.deer.GameObject, false, "Seat")
   else
@@ -70,13 +70,13 @@ function Mount:drop(ahead)
   return Engine.Physics.FreeDistance(transform.Position + transform.Forward * ahead - Down * Probe, Down, 2 * Probe, Grounds)
 end
 
--- Call it in each frame.
-function Mount:Update(isWanted)
+-- Call it in each frame, with the time that getting on and off takes.
+function Mount:Update(isWanted, seconds)
   if isWanted ~= self.isWanted then
-    self:change(isWanted)
+    self:change(isWanted, seconds)
   end
   if self.Progress ~= (isWanted and 1 or 0) then
-    self:hop()
+    self:hop(seconds)
   end
   if self.Progress > 0 then
     local slope = math.deg(math.atan2(self:drop(Legs) - self:drop(-Legs), 2 * Legs))
