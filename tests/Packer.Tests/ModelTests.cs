@@ -120,13 +120,36 @@ public sealed class ModelTests : PackerTest
     }
 
     [Fact]
-    public void Models_that_all_have_a_large_image_inside_are_named()
+    public void Models_with_the_same_image_inside_store_and_load_it_once()
     {
-        var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2048, 2048, new byte[2048 * 2048 * 4])));
+        var texels = new byte[256 * 256 * 4];
+        new Random(1).NextBytes(texels);
+        var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(256, 256, texels)));
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
-        WriteTextured("chair", $"data:image/png;base64,{image}");
-        WriteTextured("table", $"data:image/png;base64,{image}");
-        Assert.Contains("'models' has 16 MB of images that other models", Assert.Single(Pack().Warnings));
+        string[] names = ["chair", "shelf", "table"];
+        foreach (var name in names)
+            WriteTextured(name, $"data:image/png;base64,{image}");
+        var result = Pack();
+        Assert.InRange(result.Bundles.Single().Size, texels.Length / 2, texels.Length * 3 / 2);
+        var models = OpenPackaged(result, "models");
+
+        var textures = Array.ConvertAll(names, name => (Texture2D)models.Load<GameObject>(name)!.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!);
+        Assert.Equal(names, textures.Select(static texture => Bundle.NameOf(texture)!.Split('/', '.')[^2]));
+
+        // An upload past all checks shows that they have the same memory.
+        textures[2].Upload(0, 0, 1, 1, [255, 0, 255, 255]);
+        Assert.Equal(new Color(1f, 0f, 1f), textures[1].ReadPixels()[0]);
+
+        // What is done to one of them leaves the others alone.
+        textures[0].FilterMode = FilterMode.Point;
+        var expected = textures[1].ReadPixels();
+        Assert.True(new TextureCopy(Texture2D.White, 0, 0, textures[0], 0, 0).Run());
+        Assert.Equal((Color.White, FilterMode.Trilinear), (textures[0].ReadPixels()[0], textures[1].FilterMode));
+        Assert.Equal(expected[^1], textures[0].ReadPixels()[^1]);
+        Bundle.Unload(textures[1]);
+        EngineObject.DestroyNow(textures[1]);
+        GraphicsDevice.DeleteReleased();
+        Assert.Equal(expected, textures[2].ReadPixels());
     }
 
     /// <summary>Two triangles with a common edge and a right angle between them. The other part of the mesh has normals or lacks them, too.</summary>
