@@ -101,6 +101,30 @@ public sealed class CameraFeatureTests : RenderingTest
         Near(Red, Draw(), 3);
     }
 
+    [Fact]
+    public void The_skys_glow_has_the_suns_colour_and_fades_with_its_light()
+    {
+        SceneEnvironment.Sky = new Material(Shader.Find("Brennik/GradientSky"));
+        foreach (var name in (string[])["_TopColor", "_HorizonColor", "_BottomColor"])
+            SceneEnvironment.Sky.SetColor(name, Color.Black);
+        SceneEnvironment.Sky.SetColor("_SunGlow", Color.White);
+        Camera.ClearMode = CameraClear.Sky;
+        Near(Black, Draw(), 3);
+
+        var sun = new GameObject("sun").AddComponent<Light>();
+        sun.Type = LightType.Directional;
+        sun.Transform.EulerAngles = new Vector3(0, 180, 0);
+        Near(White, Draw());
+        sun.Color = new Color(0, 0, 1);
+        Near(Blue, Draw(), 3);
+        sun.Color = Color.White;
+        // By dusk and by moonlight it is dim already when the light goes out.
+        sun.Intensity = 0.1f;
+        Assert.InRange(Draw().R, 20, 80);
+        sun.Intensity = 0.02f;
+        Near(Black, Draw(), 12);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
