@@ -149,6 +149,22 @@ public sealed class CameraFeatureTests : RenderingTest
         Near(White, Draw(0.3f));
     }
 
+    [Theory]
+    [InlineData(-40)]
+    [InlineData(0)]
+    [InlineData(40)]
+    public void Each_house_of_a_lod_group_shows_in_full_to_who_stands_before_it(float x)
+    {
+        var group = new GameObject("row").AddComponent<LodGroup>();
+        (group.Size, Camera.Transform.Position) = (4, new Vector3(x, 0, -5));
+        group.Levels = [new() { ScreenHeight = 0.5f, Renderers = [Wall(Unlit(Red), -40, 2), Wall(Unlit(Red), 0, 2), Wall(Unlit(Red), 40, 2)] }];
+        Near(Red, Draw());
+        // One that is gone doesn't count.
+        EngineObject.DestroyNow(group.Levels[0].Renderers[0]);
+        Camera.Transform.Position = new Vector3(40, 0, -5);
+        Near(Red, Draw());
+    }
+
     [Fact]
     public void A_lod_group_shows_one_level_for_each_camera()
     {
