@@ -30,7 +30,7 @@ public sealed class CommandTests : IDisposable
         var client = play.StandardOutput.ReadLine();
         Assert.Single(Directory.GetDirectories(folder + "/out/game", "run-*"));
 
-        Process.Start("kill", play.Id.ToString()).WaitForExit();
+        Process.Start("bash", ["-c", $"kill {play.Id}"]).WaitForExit();
         play.WaitForExit();
 
         Assert.False(Directory.Exists("/proc/" + client));
