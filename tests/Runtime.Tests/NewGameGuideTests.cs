@@ -69,7 +69,6 @@ public sealed partial class NewGameGuideTests : GuideTest
         var offered = Directory.CreateDirectory(Path.Join(Folder, "server/download"));
         using var server = new ContentServer(offered.FullName);
         var data = Directory.CreateDirectory(Path.Join(Folder, "data"));
-        File.WriteAllText(Path.Join(data.FullName, "platform-agent.json"), $$"""{ "encryptKey": "{{assetKey}}" }""");
         var start = Path.Join(Game, "lua/lib/startup.lua");
         File.WriteAllText(start, $"Wait.Run(function() require('update')('{server.Url}') Wait.Seconds(1) Engine.Application.Quit() end)");
         GamePacker.Pack(new PackOptions(Game, offered.Parent!.FullName) { AssetKey = assetKey });

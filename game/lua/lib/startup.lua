@@ -5,6 +5,7 @@ local Client = require("lib.client")
 local Developer = require("lib.developer")
 local LodMeshes = require("lib.lodmeshes")
 local Quality = require("lib.quality")
+local Servers = require("lib.servers")
 local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
@@ -21,6 +22,7 @@ local device = require("screens.device")
 local drawing = require("screens.drawing")
 local festival = require("screens.festival")
 local tourMenu = require("screens.tour")
+local update = require("update")
 
 local function toggle(window)
   return function() window:Toggle() end
@@ -28,11 +30,8 @@ end
 
 Developer.Start()
 
-Wait.Run(function()
+update(Servers.FindAssets, function()
   Assets.IsInHurry = true
-  if not Assets.Start() then
-    return
-  end
   Assets.Load("settings", "post-effects.asset", Engine.EngineObject)
   Quality.Start()
   LodMeshes.Start()

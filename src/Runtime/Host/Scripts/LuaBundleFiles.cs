@@ -24,6 +24,7 @@ internal static class LuaBundleFiles
     {
         if (!File.Exists(CachedManifest))
             return false;
+        ScriptUpdate.Forget();
         File.Delete(CachedManifest);
         return true;
     }
