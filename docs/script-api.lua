@@ -4917,7 +4917,7 @@ Engine.RenderTextureFormat = {
 ---@field LightmapIndex integer # The index into the `LightmapTable`; −1 if it isn't lightmapped.
 ---@field LightmapScaleOffset Vector4
 ---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
----@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh; the renderer's own `Materials` while it shows a look.
+---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. While the renderer shows a look, scripts get its own `Materials`.
 ---@field SharedMaterial Engine.Material? # The first of the shared materials.
 ---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access. Assigned ones count as shared.
 ---@field Material Engine.Material? # The first of `Materials`.
@@ -5896,11 +5896,11 @@ function Engine.UI.MaskableGraphic:SetClipRect(clipRect, validRect) end
 ---@param clipSoftness Vector2
 function Engine.UI.MaskableGraphic:SetClipSoftness(clipSoftness) end
 
----The base class of mesh effects. Enabling or disabling one rebuilds the graphic's mesh.
+---Modifies the mesh of the graphic on the same object, which is rebuilt when an effect is enabled or disabled. Effects run in component order.
 ---@class Engine.UI.MeshEffect : Engine.UI.UiBehaviour
 Engine.UI.MeshEffect = {}
 
----Applies the effect to an ordinary mesh.
+---Called while the component is disabled too.
 ---@param mesh Engine.UI.UiMeshBuilder
 ---@overload fun(self: Engine.UI.MeshEffect, mesh: Engine.Mesh)
 function Engine.UI.MeshEffect:ModifyMesh(mesh) end
@@ -6779,7 +6779,7 @@ Game = {}
 ---@field Asset AssetID
 ---@field BundleName string
 ---@field AssetName string
----@field postEffectHelper Engine.Behaviour # Read-only.
+---@field postEffectHelper Engine.Behaviour # The post effects on whatever is loaded at the point. They may be set before it has arrived. Read-only.
 Game.GameObjectAttach = {}
 
 ---Scripts call this with the effect that they have loaded and placed below this object.

@@ -95,8 +95,8 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
             code.Open($"private static int Get_{id}{Signature}");
             if (!symbol.IsStatic)
                 WriteSelf();
-            if (symbol.FindAttribute("OverridableAttribute") is not null)
-                code.Line($"{symbol.ContainingType.InCode()}.{symbol.Name}State.NoteReading({(symbol.IsStatic ? "" : target)});");
+            if (symbol.FindAttribute("OverridableAttribute") is { } overridable)
+                code.Line($"{symbol.ContainingType.InCode()}.{overridable.Named<string>("State") ?? symbol.Name + "State"}.NoteReading({(symbol.IsStatic ? "" : target)});");
             code.Line(ValueCode.Push(valueType, $"{target}.{symbol.Name}", shape));
             code.Line($"return {SlotCount(shape)};");
             code.Close();

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Scripting;
 
 /// <summary>One Lua state with all that scripts see of C#. It lives on the main thread.</summary>

@@ -102,7 +102,7 @@ internal sealed class SavedType
         if (hasCallbacks)
             ((ISavedCallbacks)source).OnBeforeSave();
         var start = writer.BeginObject();
-        if (namesClass || source is DataAsset or VolumeComponent)
+        if (namesClass || source is DataAsset)
         {
             writer.Name(ClassKey);
             writer.String(TypeNames.Of(type));

@@ -104,9 +104,6 @@ public sealed class Material : EngineObject
     /// <summary>The material in whose place it shows; itself if it isn't a stand-in.</summary>
     public Material Below => IsStandIn ? original! : this;
 
-    /// <summary>The material itself, or the one that it stands in for, also after its end.</summary>
-    internal Material Meant => ReferenceEquals(original, null) ? this : original.Meant;
-
     /// <summary>The renderer that has made it for itself alone.</summary>
     internal Renderer? Owner { get; init; }
 

@@ -12,9 +12,6 @@ public sealed class NavMeshInstance
         Link = link;
     }
 
-    /// <summary>Whether it is still part of the mesh.</summary>
-    public bool IsValid => world.Contains(this);
-
     internal IReadOnlyList<NavPolygon> Polygons { get; }
 
     internal NavMeshLinkData? Link { get; }

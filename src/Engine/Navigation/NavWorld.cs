@@ -25,8 +25,6 @@ internal sealed class NavWorld
         }
     }
 
-    public bool Contains(NavMeshInstance instance) => instances.Contains(instance);
-
     public NavMeshInstance Add(IReadOnlyList<NavPolygon> polygons, NavMeshLinkData? link)
     {
         var instance = new NavMeshInstance(this, polygons, link);

@@ -4,11 +4,26 @@ namespace Engine;
 
 /// <summary>A component that receives frame callbacks and can be disabled. Only overridden callbacks are called.</summary>
 [ScriptType("Engine.Behaviour")]
-public abstract partial class Behaviour : Component
+public abstract class Behaviour : Component
 {
     /// <summary>Disables a component without touching <see cref="Enabled"/>, which belongs to scripts.</summary>
     public static readonly Overridable<Behaviour, bool> SuspendedState =
         new(static target => ref target.isSuspended, static target => target.SyncEnabledState());
+
+    // Through these the frame loop calls the protected callbacks.
+    internal static readonly Action<Component> Start = static c => ((Behaviour)c).OnStart();
+    internal static readonly Action<Component> PhysicsStep = static c => ((Behaviour)c).OnPhysicsStep();
+    internal static readonly Action<Component> Frame = static c => ((Behaviour)c).OnFrame();
+    internal static readonly Action<Component> LateFrame = static c => ((Behaviour)c).OnLateFrame();
+    internal static readonly Action<Component> GuiPass = static c => ((Behaviour)c).OnGui();
+    internal static readonly Action<Component> Focused = static c => ((Behaviour)c).OnFocusChanged(true);
+    internal static readonly Action<Component> Unfocused = static c => ((Behaviour)c).OnFocusChanged(false);
+    internal static readonly Action<Component> Paused = static c => ((Behaviour)c).OnPauseChanged(true);
+    internal static readonly Action<Component> Resumed = static c => ((Behaviour)c).OnPauseChanged(false);
+    internal static readonly Action<Component> BeforeCull = static c => ((Behaviour)c).OnBeforeCull();
+    internal static readonly Action<Component> AfterRender = static c => ((Behaviour)c).OnAfterRender();
+    internal static readonly Action<Component> WillRender = static c => ((Behaviour)c).OnWillRender();
+    internal static readonly Action<Component> Quit = static c => ((Behaviour)c).OnQuit();
 
     private bool enabled = true;
     private bool isSuspended;

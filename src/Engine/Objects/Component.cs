@@ -41,9 +41,8 @@ public abstract class Component : EngineObject
     /// <summary>The component's own enabled flag, for classes that have one.</summary>
     internal virtual bool IsSelfEnabled => true;
 
-    internal CallbackSet Callbacks => callbacks ??= CallbackSet.Of(GetType());
+    internal CallbackSet Callbacks => field ??= CallbackSet.Of(GetType());
 
-    private CallbackSet? callbacks;
     private bool isBeingDestroyed;
 
     /// <summary>Runs once, when the object is first active in the hierarchy; all stored fields are filled.</summary>

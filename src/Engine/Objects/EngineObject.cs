@@ -7,20 +7,14 @@ namespace Engine;
 /// dictionary key. <c>??</c>, <c>?.</c> and <c>is null</c> ignore destruction: use <c>==</c> or <c>OrNull()</c>.
 /// </summary>
 [ScriptType("Engine.EngineObject")]
-public abstract partial class EngineObject
+public abstract class EngineObject
 {
     private static int lastId;
-
-    private string name = "";
 
     protected EngineObject() => InstanceId = Interlocked.Increment(ref lastId);
 
     [ScriptMember, AllowNull]
-    public virtual string Name
-    {
-        get => name;
-        set => name = value ?? "";
-    }
+    public virtual string Name { get; set => field = value ?? ""; } = "";
 
     /// <summary>Never 0 and never used twice in a process.</summary>
     [ScriptMember] public int InstanceId { get; }
@@ -99,9 +93,27 @@ public abstract partial class EngineObject
 
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
 
+    /// <summary>
+    /// Clones a prefab, scene object, component (with its whole object) or data asset. References within the hierarchy are remapped
+    /// to the clone; all others are shared. If the clone is active, its creation callbacks have run when this returns.
+    /// </summary>
+    /// <param name="original">The object to clone; it is left unchanged.</param>
+    /// <param name="parent">The parent of a cloned scene object; null makes it a root of the active scene.</param>
+    /// <param name="keepWorldTransform">Whether the clone keeps the original's world transform instead of its local one.</param>
+    public static T Instantiate<T>(T original, Transform? parent = null, bool keepWorldTransform = false) where T : EngineObject
+    {
+        if (original == null)
+            throw new ArgumentNullException(nameof(original), "The object to instantiate is null or destroyed.");
+        return (T)original.Duplicate(parent, keepWorldTransform);
+    }
+
     public sealed override bool Equals(object? obj) => ReferenceEquals(this, obj);
 
     public sealed override int GetHashCode() => InstanceId;
 
     public override string ToString() => $"{Name} ({GetType().Name})";
+
+    /// <summary>Creates the clone for <see cref="Instantiate{T}"/>.</summary>
+    private protected virtual EngineObject Duplicate(Transform? parent, bool keepWorldTransform) =>
+        throw new NotSupportedException($"A {GetType().Name} can't be copied.");
 }

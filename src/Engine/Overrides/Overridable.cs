@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Engine;
 
 /// <summary>State that scripts and several features may drive at once, each feature through an override of its own.</summary>
@@ -74,22 +72,26 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     public delegate ref TValue Field(TTarget target);
 
     /// <summary>
-    /// Notes that a script reads the property. It may keep the value and write it back later: it then means what lay below. Features don't
-    /// call this, or a script that happens to write what one of them has read would mean that too.
+    /// Notes that a script reads the property. It may keep the value and write it back later: it then means what lay below (<see cref="Meant"/>).
+    /// Features don't call this, or a script that happens to write what one of them has read would mean that too.
     /// </summary>
     public void NoteReading(TTarget target)
     {
-        if (Find(target) is not { } entry)
-            return;
-        var source = IsFolded ? entry.Newest : entry.Shown();
-        if (!entry.IsReadingReplaced && source is not null)
+        if (Find(target) is { } entry)
+            NoteReading(target, entry);
+    }
+
+    private protected virtual void NoteReading(TTarget target, Entry entry)
+    {
+        if (entry.Shown() is { } source)
         {
-            (entry.ReadFrom, entry.Reading, entry.BelowReading) = (source, get(target), entry.Own);
+            if (entry.Reading is not { IsReplaced: true })
+                entry.Reading = new Reading(source, get(target), entry.Own);
         }
-        else if (!IsFolded && source is null && !entry.Overrides.Contains(entry.ReadFrom!))
+        else if (entry.Reading is { } reading && !entry.Overrides.Contains(reading.From))
         {
             // The feature has ended and the script reads its own value, so what it writes next is meant as it is.
-            entry.ForgetReading();
+            entry.Reading = null;
             ShowOrEnd(target, entry);
         }
     }
@@ -97,21 +99,16 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     /// <summary>Sets the property as a script does. It shows at once, and stays until a feature sets a new value.</summary>
     public void Write(TTarget target, TValue value)
     {
+        value = Meant(target, value);
         if (Find(target) is not { } entry)
         {
             apply(target, value);
             return;
         }
-        if (entry.IsReadingReplaced && AreEqual(entry.Reading, value))
-        {
-            entry.Own = entry.BelowReading;
-            entry.ForgetReading();
-        }
+        if (entry.Reading is { IsReplaced: true } reading && AreEqual(reading.Value, value))
+            (entry.Own, entry.Reading) = (reading.Below, null);
         else
-        {
-            entry.Own = new(value, NewOrder());
-            entry.IsReadingReplaced = entry.ReadFrom is not null;
-        }
+            (entry.Own, entry.Reading) = (new(value, NewOrder()), entry.Reading is { } kept ? kept with { IsReplaced = true } : null);
         ShowOrEnd(target, entry);
     }
 
@@ -153,15 +150,14 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
             apply(target, get(target));
     }
 
-    /// <summary>Whether the overrides change what lies below them, whoever has set that, in place of standing over it.</summary>
-    private protected virtual bool IsFolded => false;
+    /// <summary>What an overridden target shows. Where overrides fold, each changes what lies below it, whoever has set that.</summary>
+    private protected virtual TValue Combine(TTarget target, Entry entry) => entry.Shown() is { } shown ? shown.Value : entry.Own.Value;
 
-    /// <summary>What an overridden target shows, if the overrides are folded.</summary>
-    /// <param name="target">The object whose property it is.</param>
-    /// <param name="ownValue">Its own value.</param>
-    /// <param name="overrides">The overrides in force, the oldest first.</param>
-    private protected virtual TValue Combine(TTarget target, TValue ownValue, ReadOnlySpan<Override<TTarget, TValue>> overrides) =>
-        throw new NotSupportedException();
+    /// <summary>
+    /// What a script means by a value that it writes. A plain value only stands for another one as long as <see cref="Entry.Reading"/> does,
+    /// but a mesh or a material that a script has read in place of another always means that one, and so does an overridden layer in a mask.
+    /// </summary>
+    private protected virtual TValue Meant(TTarget target, TValue written) => written;
 
     /// <summary>What a target would show without one override.</summary>
     internal TValue ValueWithout(Override<TTarget, TValue> layer, TTarget target)
@@ -183,7 +179,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
             entry.Overrides.Insert(index, layer);
             Count++;
         }
-        else if (!isNewValue && !IsFolded)
+        else if (!isNewValue)
         {
             return;
         }
@@ -233,7 +229,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 
     private static long newestOrder;
 
-    private Entry? Find(TTarget target) =>
+    private protected Entry? Find(TTarget target) =>
         entries.Count > 0 && target is not EngineObject { IsOverridden: false } ? entries.GetValueOrDefault(target) : null;
 
     private Entry Begin(TTarget target)
@@ -249,15 +245,12 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         return entry;
     }
 
-    private void Show(TTarget target, Entry entry) => apply(target,
-        IsFolded ? Combine(target, entry.Own.Value, CollectionsMarshal.AsSpan(entry.Overrides))
-        : entry.Shown() is { } shown ? shown.Value
-        : entry.Own.Value);
+    private void Show(TTarget target, Entry entry) => apply(target, Combine(target, entry));
 
     /// <summary>The last override takes the entry along, unless a script still holds what it has read from one.</summary>
     private void ShowOrEnd(TTarget target, Entry entry)
     {
-        if (entry.Overrides.Count > 0 || entry.IsReadingReplaced)
+        if (entry.Overrides.Count > 0 || entry.Reading is { IsReplaced: true } || entry.Substitutes is { Count: > 0 })
             Show(target, entry);
         else
             End(target, entry);
@@ -280,22 +273,23 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         free.Push(entry);
     }
 
+    /// <summary>A value that scripts have read from an override, and the own value of then.</summary>
+    /// <param name="IsReplaced">A script has written another value since, and may put back the one that it has read.</param>
+    private protected readonly record struct Reading(Override<TTarget, TValue> From, TValue Value, OwnValue<TValue> Below, bool IsReplaced = false);
+
     /// <summary>What the state of an overridden target consists of.</summary>
-    private sealed class Entry
+    private protected sealed class Entry
     {
+        /// <summary>Those in force, the oldest first within each rank.</summary>
         public readonly List<Override<TTarget, TValue>> Overrides = new(capacity: 1);
 
         public OwnValue<TValue> Own;
 
-        /// <summary>The override whose value scripts last read, that value, and the own value of then.</summary>
-        public Override<TTarget, TValue>? ReadFrom;
-        public TValue Reading = default!;
-        public OwnValue<TValue> BelowReading;
+        /// <summary>What scripts last read from an override.</summary>
+        public Reading? Reading;
 
-        /// <summary>A script has written another value since, and may put back the one that it has read.</summary>
-        public bool IsReadingReplaced;
-
-        public Override<TTarget, TValue>? Newest => Overrides.Count > 0 ? Overrides[^1] : null;
+        /// <summary>The objects that scripts have read in place of others, with those and the order of the override that was the topmost then.</summary>
+        public Dictionary<object, (object? Below, long Order)>? Substitutes;
 
         /// <summary>The topmost override, if any of them is newer than the own value; it needn't be itself, as it may have a higher rank.</summary>
         public Override<TTarget, TValue>? Shown(Override<TTarget, TValue>? without = null)
@@ -312,17 +306,23 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
             return isNewer ? top : null;
         }
 
-        public void ForgetReading()
+        /// <summary>Notes that a script reads an object that shows in place of another one.</summary>
+        public void NoteSubstitute(object? shown, object? below)
         {
-            (ReadFrom, Reading, BelowReading) = (null, default!, default);
-            IsReadingReplaced = false;
+            // What was read under the same override before still stands for the same, whatever scripts have written since.
+            if (shown is not null && !ReferenceEquals(shown, below) && Overrides is [.., var top] && (Substitutes ??= []).GetValueOrDefault(shown).Order != top.Order)
+                Substitutes[shown] = (below, top.Order);
         }
+
+        /// <summary>What a script means by an object: the one in whose place it has read it, if there is one.</summary>
+        public T Meant<T>(T written) => written is not null && Substitutes?.TryGetValue(written, out var found) == true ? (T)found.Below! : written;
 
         public void Reset()
         {
             Overrides.Clear();
             Own = default;
-            ForgetReading();
+            Substitutes?.Clear();
+            Reading = null;
         }
     }
 }

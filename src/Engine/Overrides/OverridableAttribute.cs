@@ -10,4 +10,7 @@ public sealed class OverridableAttribute(string? onChanged = null) : Attribute
 {
     /// <inheritdoc cref="OverridableAttribute(string)"/>
     public string? OnChanged => onChanged;
+
+    /// <summary>The name of the state that is overridden, if it isn't the property's own with "State".</summary>
+    public string? State { get; init; }
 }

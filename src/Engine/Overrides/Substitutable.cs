@@ -7,15 +7,15 @@ namespace Engine;
 public sealed class Substitutable<TTarget, TValue>(Overridable<TTarget, TValue>.Field field, Action<TTarget> onChanged)
     : Overridable<TTarget, TValue>(field, onChanged) where TTarget : notnull
 {
-    private protected override bool IsFolded => true;
-
-    private protected override TValue Combine(TTarget target, TValue ownValue, ReadOnlySpan<Override<TTarget, TValue>> overrides)
+    private protected override TValue Combine(TTarget target, Entry entry)
     {
-        for (var i = overrides.Length - 1; i >= 0; i--)
-        {
-            if (EqualityComparer<TValue>.Default.Equals(overrides[i].Old.Value, ownValue))
-                return overrides[i].Value;
-        }
-        return ownValue;
+        var shown = entry.Own.Value;
+        foreach (var item in entry.Overrides)
+            shown = AreEqual(item.Old.Value, entry.Own.Value) ? item.Value : shown;
+        return shown;
     }
+
+    private protected override void NoteReading(TTarget target, Entry entry) => entry.NoteSubstitute(ShownValue(target), entry.Own.Value);
+
+    private protected override TValue Meant(TTarget target, TValue written) => Find(target) is { } entry ? entry.Meant(written) : written;
 }

@@ -27,7 +27,7 @@ public sealed partial class SkinnedMeshRenderer
     internal bool BeginFrame(bool refreshHidden)
     {
         var mask = 0u;
-        var materials = MaterialList;
+        var materials = MaterialsState.ShownValue(this);
         for (var i = 0; i < materials.Length; i++)
             mask |= SkinsInShader(materials[i]) ? 1u << i : 0u;
         if (mask != shaderSkinnedMaterials)

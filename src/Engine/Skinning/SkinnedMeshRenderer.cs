@@ -20,14 +20,10 @@ public sealed partial class SkinnedMeshRenderer : Renderer
 
     public SkinnedMeshRenderer() => subscription = new MeshSubscription(MarkDrawsDirty);
 
-    [Saved("mesh"), ScriptMember]
+    [Saved("mesh"), ScriptMember, Overridable(State = nameof(MeshState))]
     public Mesh? SharedMesh
     {
-        get
-        {
-            MeshState.NoteReading(this);
-            return mesh;
-        }
+        get => mesh;
         set => MeshState.Write(this, value);
     }
 

@@ -23,7 +23,7 @@ public partial class RectTransform
     private void NotifyRectChanged()
     {
         // A plain container has no component that would tell the enclosing layout group.
-        if (GameObject.ActiveInHierarchy && !LayoutPass.Covers(this) && Parent != null && Parent.GetComponent<ILayoutGroup>() is not null)
+        if (GameObject.ActiveInHierarchy && !LayoutPass.Covers(this) && Parent != null && Parent.GetComponent<LayoutGroup>() != null)
             LayoutPass.Mark(this);
         var components = GameObject.Components;
         for (var i = 0; i < components.Count; i++)

@@ -124,13 +124,7 @@ public partial class RectTransform : Transform
 
     /// <summary>Sets the size along one axis (0 x, 1 y) and leaves the anchors as they are.</summary>
     [ScriptMember]
-    public void SetSize(int axis, float length)
-    {
-        var anchorSpan = (anchorMax - anchorMin) * ParentSize();
-        SizeDelta = axis == 0
-            ? sizeDelta with { X = length - anchorSpan.X }
-            : sizeDelta with { Y = length - anchorSpan.Y };
-    }
+    public void SetSize(int axis, float length) => SizeDelta = sizeDelta.WithElement(axis, length - ((anchorMax - anchorMin) * ParentSize())[axis]);
 
     /// <summary>Lets the rectangle fill its parent's.</summary>
     [ScriptMember]

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Scripting;
 
 /// <summary>The constructor arguments of a callback; generated code only forwards them.</summary>

@@ -163,6 +163,7 @@ public sealed class OverrideTests : EngineTest
         var lod = new Override<MeshFilter, Mesh?>(MeshFilter.MeshState);
         lod.Set(filter, reduced);
         filter.SharedMesh = full;
+        MeshFilter.MeshState.NoteReading(filter);
         var old = filter.SharedMesh;
         Assert.Same(reduced, old);
 
@@ -171,6 +172,11 @@ public sealed class OverrideTests : EngineTest
         filter.SharedMesh = old;
         Assert.Equal((reduced, full), (filter.SharedMesh, MeshFilter.MeshState.OwnValue(filter)));
         lod.Clear();
+        Assert.Same(full, filter.SharedMesh);
+
+        // What a script has kept from then means the same for good.
+        foreach (var mesh in new[] { ruin, old, ruin, old })
+            filter.SharedMesh = mesh;
         Assert.Same(full, filter.SharedMesh);
     }
 
@@ -317,15 +323,15 @@ public sealed class OverrideTests : EngineTest
         var grey = new MaterialLayer(static (material, slot) => slot == 0 ? Mark(material, " grey") : material, MaterialRank.Look);
         window.Set(renderer);
         grey.Set(renderer);
-        Assert.Equal(["own grey in a window", "own in a window"], renderer.SharedMaterials.Select(static material => material.Name));
+        Assert.Equal(["own grey in a window", "own in a window"], Drawn(renderer));
 
         var old = renderer.SharedMaterial;
         renderer.SharedMaterial = outline;
-        Assert.Equal("outline grey in a window", renderer.SharedMaterial!.Name);
+        Assert.Equal("outline grey in a window", Drawn(renderer)[0]);
         other.SharedMaterial = old;
         grey.Clear();
         Frame.Run();
-        Assert.Equal("outline in a window", renderer.SharedMaterial!.Name);
+        Assert.Equal("outline in a window", Drawn(renderer)[0]);
         renderer.SharedMaterial = old;
         window.Clear();
         Assert.Equal((shared, shared), (renderer.SharedMaterial, other.SharedMaterial));
@@ -334,11 +340,12 @@ public sealed class OverrideTests : EngineTest
         other.SharedMaterials = [shared, shared];
         window.Set(other);
         Frame.Run();
-        Assert.All(other.SharedMaterials, static material => Assert.True(material && material.Name == "own in a window"));
+        Assert.Equal(["own in a window", "own in a window"], Drawn(other));
         // Particles that name no material are drawn with one all the same.
         var sparks = new GameObject("sparks").AddComponent<ParticleSystemRenderer>();
         window.Set(sparks);
-        Assert.EndsWith(" in a window", sparks.SharedMaterial!.Name);
+        Assert.EndsWith(" in a window", Drawn(sparks)[0]);
+        Assert.Null(sparks.Material);
         window.Clear();
         Assert.Null(sparks.SharedMaterial);
     }
@@ -410,6 +417,10 @@ public sealed class OverrideTests : EngineTest
 
         protected override void OnEnable() => Open?.Invoke();
     }
+
+    /// <summary>The names of the materials that a renderer is drawn with, which mustn't have ended.</summary>
+    private static string[] Drawn(Renderer renderer) =>
+        Array.ConvertAll(Renderer.MaterialsState.ShownValue(renderer), static material => material != null ? material.Name : "destroyed");
 
     private static PropertyBlock Block(float tint, float? glow)
     {

@@ -69,6 +69,19 @@ public sealed class DropdownTests : UiTest
     }
 
     [Fact]
+    public void The_keyboard_chooses_options_that_hang_out_of_a_scrolled_page()
+    {
+        var page = Add<RectMask>(0, 165, 100, 30).GameObject.AddComponent<ScrollRect>();
+        page.Content = Add<RectTransform>(0, 0, 100, 30, page);
+        dropdown.Transform.SetParent(page.Content);
+        EngineObject.DestroyNow(dropdown.Template!.GetComponent<ScrollRect>());
+        dropdown.Select();
+        foreach (var key in new[] { Key.Return, Key.Down, Key.Return })
+            Press(key);
+        Assert.Equal([1], changes);
+    }
+
+    [Fact]
     public void The_wheel_scrolls_the_page_behind_a_dropdown_only_while_its_list_is_closed()
     {
         var page = Add<Image>(0, 0, 100, 200).GameObject.AddComponent<ScrollRect>();

@@ -80,31 +80,40 @@ public sealed class EventTests : UiTest
         Assert.Equal("list.exit", Take());
     }
 
-    [Fact]
-    public void A_button_that_shrinks_under_the_pointer_is_clicked_unless_it_moves_or_something_new_covers_it()
+    /// <summary>The button is pressed at its right edge, which then lies elsewhere.</summary>
+    [Theory]
+    [InlineData("shrinks", true)]
+    [InlineData("vanishes", true)]
+    [InlineData("gets narrower", true)]
+    [InlineData("sinks", true)]
+    [InlineData("turns", true)]
+    [InlineData("is seen from elsewhere", true)]
+    [InlineData("moves away", false)]
+    [InlineData("is covered", false)]
+    [InlineData("is covered at its edge", false)]
+    [InlineData("ignores the pointer", true)]
+    public void A_button_that_gives_way_is_clicked_and_not_left_unless_it_moves_or_something_new_covers_it(string change, bool isClicked)
     {
         Box("panel", 0, 100).GameObject.AddComponent<Pointed>();
         var button = Box("button", 10, 50);
         button.GameObject.AddComponent<Pointed>();
+        var rect = button.RectTransform;
         (Root.Mode, Root.WorldCamera) = (CanvasMode.Camera, new GameObject("camera").AddComponent<Camera>());
         Frame.Run();
-        foreach (var change in (string[])["none", "seen from elsewhere", "moved", "covered"])
-        {
-            button.Transform.LocalScale = Vector3.One;
-            Mouse(InputKind.ButtonDown, 58, 25);
-            button.Transform.LocalScale = new Vector3(0.5f);
-            if (change == "seen from elsewhere")
-                Root.WorldCamera.Transform.Position += Vector3.One;
-            if (change == "moved")
-                button.Transform.Position += new Vector3(100f, 0f, 0f);
-            Frame.Run();
-            if (change == "covered")
-                Box("popup", 0, 100);
-            Mouse(InputKind.ButtonUp, 59, 25);
-            Assert.Equal(change is "none" or "seen from elsewhere", Take().Contains("button.click", StringComparison.Ordinal));
-            if (change == "moved")
-                button.Transform.Position -= new Vector3(100f, 0f, 0f);
-        }
+        Mouse(InputKind.ButtonDown, 58, 25);
+        rect.LocalScale = change switch { "gets narrower" or "sinks" or "turns" => Vector3.One, "vanishes" => Vector3.Zero, _ => new Vector3(0.5f) };
+        rect.SizeDelta = new Vector2(change == "gets narrower" ? 40f : 50f, 50f);
+        rect.LocalRotation = Rotations.Euler(new Vector3(0f, 0f, change == "turns" ? 40f : 0f));
+        rect.AnchoredPosition += new Vector2(change == "sinks" ? -5f : change == "moves away" ? 100f : 0f, 0f);
+        Root.WorldCamera.Transform.Position += new Vector3(change == "is seen from elsewhere" ? 1f : 0f);
+        button.RaycastTarget = change != "ignores the pointer";
+        Frame.Run();
+        if (change.StartsWith("is covered", StringComparison.Ordinal))
+            Box("popup", change == "is covered" ? 0 : 50, 100);
+        Mouse(InputKind.ButtonUp, 59, 25);
+        var calls = Take();
+        Assert.Equal(isClicked, calls == "button.enter button.down button.up button.click button.exit panel.enter");
+        Assert.Equal(isClicked, calls.Contains("button.click", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -255,6 +264,20 @@ public sealed class EventTests : UiTest
         raycaster.Enabled = true;
         low.RaycastTarget = false;
         Assert.Equal("high", Hits());
+    }
+
+    [Fact]
+    public void A_button_on_a_panel_in_the_world_is_clicked_also_far_from_its_middle()
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.Orthographic, camera.OrthographicSize, camera.Transform.Position) = (Target, true, 100f, new Vector3(160f, 100f, -10f));
+        (Root.Mode, Root.WorldCamera) = (CanvasMode.World, camera);
+        Frame.Run();
+        (Root.RectTransform.SizeDelta, Root.Transform.Position) = (new Vector2(320f, 200f), new Vector3(160f, 100f, 0f));
+        Box("panel", 100, 200);
+        Box("button", 270, 30).GameObject.AddComponent<Pointed>();
+        Click(280, 10);
+        Assert.Equal("button.enter button.down button.up button.click", Take());
     }
 
     [Fact]

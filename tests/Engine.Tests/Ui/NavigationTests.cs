@@ -101,6 +101,87 @@ public sealed class NavigationTests : UiTest
     }
 
     [Fact]
+    public void Below_a_dialog_keys_do_nothing_but_lead_into_it()
+    {
+        var slider = Add<Image>(0, 50, 100, 20).GameObject.AddComponent<Slider>();
+        var box = AddButton("box", 0, 0);
+        // With nothing to click in its middle, like a toggle.
+        box.RectTransform.SizeDelta = new Vector2(100f, 30f);
+        box.GetComponent<Image>()!.RaycastTarget = false;
+        Add<Image>(0, 0, 20, 20, box);
+        foreach (var control in new Selectable[] { box, AddButton("buy", 200, 0), slider })
+        {
+            var dialog = Add<Image>(0, 0, 320, 200);
+            AddButton("no", 250, 150, dialog);
+            control.Select();
+            Frame.Run();
+            Press(Key.Return);
+            Assert.Equal(("", true), (clicks, events.HasKeyboardFocus));
+            Press(Key.Up);
+            Press(Key.Right);
+            Assert.Equal(("no", 0f), (Focused, slider.Value));
+            Press(Key.Space);
+            Assert.Equal("no", clicks);
+            EngineObject.DestroyNow(dialog.GameObject);
+            control.Select();
+            Frame.Run();
+            Press(Key.Return);
+            Assert.Equal(control == slider ? "no" : $"no{control.Name}", clicks);
+            clicks = "";
+        }
+    }
+
+    /// <summary>The ways in which windows close and open.</summary>
+    [Theory]
+    [InlineData("destroyed")]
+    [InlineData("inactive")]
+    [InlineData("faded out")]
+    [InlineData("shrunk to nothing")]
+    [InlineData("parked")]
+    [InlineData("on a canvas that is off")]
+    public void What_nobody_sees_has_no_focus(string state)
+    {
+        AddButton("hud", 0, 0);
+        var window = Add<Canvas>(100, 0, 100, 100);
+        window.GameObject.AddComponent<GraphicRaycaster>();
+        var list = Add<RectMask>(0, 0, 100, 100, window).GameObject.AddComponent<ScrollRect>();
+        list.Content = Add<RectTransform>(0, 0, 100, 900, list);
+        var close = AddButton("close", 0, 0, list.Content);
+        void Show(bool isShown)
+        {
+            window.GameObject.SetActive(isShown || state != "inactive");
+            window.GameObject.GetOrAddComponent<CanvasGroup>().Alpha = isShown || state != "faded out" ? 1f : 0f;
+            window.Transform.LocalScale = isShown || state != "shrunk to nothing" ? Vector3.One : Vector3.Zero;
+            window.RectTransform.AnchoredPosition = new Vector2(isShown || state != "parked" ? 100f : 5000f, 0f);
+            Root.Enabled = isShown || state != "on a canvas that is off";
+            if (!isShown && state == "destroyed")
+                EngineObject.DestroyNow(window.GameObject);
+        }
+        close.Select();
+        Frame.Run();
+        Assert.True(events.HasKeyboardFocus);
+        Show(false);
+        Frame.Run();
+        Assert.False(events.HasKeyboardFocus);
+        Press(Key.Return);
+        Press(Key.Right);
+        Assert.Equal("", clicks);
+        if (state == "destroyed")
+            return;
+        // As a script does that opens a window with a fade.
+        close.Select();
+        Show(true);
+        Frame.Run();
+        Press(Key.Return);
+        Assert.Equal(("close", SelectionState.Selected), (clicks, close.CurrentState));
+        Show(false);
+        events.Select(null);
+        Press(Key.Tab);
+        Press(Key.Tab);
+        Assert.Equal(state == "on a canvas that is off" ? null : "hud", Focused);
+    }
+
+    [Fact]
     public void Arrow_keys_move_a_slider_only_while_it_has_the_keyboard_focus()
     {
         var slider = Add<Image>(0, 0, 100, 20).GameObject.AddComponent<Slider>();

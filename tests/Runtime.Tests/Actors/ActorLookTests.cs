@@ -145,8 +145,10 @@ public sealed class ActorLookTests : PipelineTest
         };
         show();
         Frame.Run();
-        var kept = look == "fadeout" ? renderer.LastingMaterial : renderer.SharedMaterial;
-        Assert.NotSame(own, kept);
+        Assert.NotSame(own, renderer.Shown());
+        if (look == "fadeout")
+            Renderer.MaterialsState.NoteReading(renderer);
+        var kept = renderer.SharedMaterial;
         renderer.SharedMaterial = Flat(Color.White);
         RunFrames(50);
         renderer.SharedMaterial = kept;
@@ -165,10 +167,11 @@ public sealed class ActorLookTests : PipelineTest
         {
             renderer.SharedMaterials = costume;
             fadeout.Fadeout(0.1f, null);
-            var kept = renderer.LastingMaterials;
+            Renderer.MaterialsState.NoteReading(renderer);
+            var kept = renderer.SharedMaterials;
             Assert.NotEqual(costume, kept);
             renderer.SharedMaterials = [Flat(Color.White), Flat(Color.White)];
-            _ = renderer.LastingMaterials;
+            Renderer.MaterialsState.NoteReading(renderer);
             renderer.SharedMaterials = kept;
             RunFrames(10);
             Assert.Equal(costume, renderer.SharedMaterials);

@@ -40,7 +40,7 @@ public sealed class ActorMaterialTests : RuntimeTest
         EngineObject.DestroyNow(doomed.GameObject);
         Manager.Update();
         Frame.Run();
-        Assert.Same(shared, kept.SharedMaterial);
+        Assert.Same(shared, kept.Shown());
         Assert.Equal((true, true, false), (instance.IsDestroyed, orphan.IsDestroyed, shared.IsDestroyed));
     }
 
@@ -93,7 +93,7 @@ public sealed class ActorMaterialTests : RuntimeTest
         Assert.Equal(expected, actor.First().PostEffect());
         Assert.Empty(shared.EnabledKeywords);
         if (!steps.Contains("ui"))
-            Assert.Empty(actor.GetRenderers()[1]!.SharedMaterial!.EnabledKeywords);
+            Assert.Empty(actor.GetRenderers()[1]!.Shown().EnabledKeywords);
     }
 
     [Fact]
@@ -201,14 +201,14 @@ public sealed class ActorMaterialTests : RuntimeTest
         helper.SetIsGray(true);
         helper.SetIsMultiColor(true, new Color(1f, 0f, 0f));
         helper.SetIsBingDong(true, Color.White, 2f, 2f);
-        var shown = actor.First().SharedMaterial;
+        var shown = actor.First().Shown();
         helper.SetIsBingDong(true, Color.White, 2f, 3f);
-        Assert.Same(shown, actor.First().SharedMaterial); // games pulse it in every frame
+        Assert.Same(shown, actor.First().Shown()); // games pulse it in every frame
         Assert.Equal((32, 3f), (actor.First().PostEffect(), shown!.GetFloat("_RimBingDongFresnel")));
         helper.SetIsBingDong(false, default, 0f, 0f);
         helper.SetIsMultiColor(false, default);
-        Assert.Equal((2, Vector4.Zero), (actor.First().PostEffect(), actor.First().SharedMaterial!.GetVector("_PostEffectParam")));
+        Assert.Equal((2, Vector4.Zero), (actor.First().PostEffect(), actor.First().Shown().GetVector("_PostEffectParam")));
         helper.SetIsGray(false);
-        Assert.Same(shared, actor.First().SharedMaterial);
+        Assert.Same(shared, actor.First().Shown());
     }
 }

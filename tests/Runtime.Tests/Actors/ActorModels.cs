@@ -65,9 +65,12 @@ internal static class ActorModels
 
     public static Renderer First(this ActorRender actor) => actor.GetRenderers()[0]!;
 
+    /// <summary>The material that a renderer is drawn with, looks and all.</summary>
+    public static Material Shown(this Renderer renderer) => Renderer.MaterialsState.ShownValue(renderer)[0];
+
     /// <summary>The post effect that a renderer draws with; 0 if the stage is off.</summary>
     public static int PostEffect(this Renderer renderer) =>
-        renderer.SharedMaterial!.IsKeywordEnabled("ENABLE_POST_EFFECT") ? renderer.SharedMaterial.GetInt("_PostEffectType") : 0;
+        renderer.Shown().IsKeywordEnabled("ENABLE_POST_EFFECT") ? renderer.Shown().GetInt("_PostEffectType") : 0;
 
     public static Vector3[] BakedVertices(this SkinnedMeshRenderer skin)
     {

@@ -13,7 +13,7 @@ public sealed class ActorOverlayTests : RuntimeTest
 
     public ActorOverlayTests() => actor = CubeActor("actor", shared);
 
-    private Material Current => actor.First().SharedMaterial!;
+    private Material Current => actor.First().Shown();
 
     [Theory]
     [InlineData(20)]
@@ -97,10 +97,10 @@ public sealed class ActorOverlayTests : RuntimeTest
         if (!goesOn)
             Assert.Same(model, GameObjectPool.Instance.Spawn(actor));
         root.SetActive(true);
-        Assert.Equal(goesOn, renderer.SharedMaterial != shared);
+        Assert.Equal(goesOn, renderer.Shown() != shared);
         RunSeconds(0.5f);
         Assert.Equal(goesOn ? 2 : 0, calls.Count);
-        Assert.Same(shared, renderer.SharedMaterial);
+        Assert.Same(shared, renderer.Shown());
     }
 
     [Fact]
@@ -148,8 +148,8 @@ public sealed class ActorOverlayTests : RuntimeTest
         RunSeconds(0.2f);
         Assert.Same(costume, Current);
         Frame.Run();
-        Assert.Equal((false, Dye), (copy.First().SharedMaterial!.IsDestroyed, copy.First().SharedMaterial!.GetVector("_DyeMaskColor")));
-        Assert.Equal((0, 1f), (copy.First().PostEffect(), copy.First().SharedMaterial!.GetColor("_MainColor").A));
+        Assert.Equal((false, Dye), (copy.First().Shown().IsDestroyed, copy.First().Shown().GetVector("_DyeMaskColor")));
+        Assert.Equal((0, 1f), (copy.First().PostEffect(), copy.First().Shown().GetColor("_MainColor").A));
     }
 
     [Fact]

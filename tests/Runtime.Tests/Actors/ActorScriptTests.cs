@@ -129,6 +129,34 @@ public sealed class ActorScriptTests : HostTest
         Assert.Equal((tint, 1f), (actor.First().SharedMaterial!.GetFloat("_Tint"), coat.GetFloat("_Tint")));
     }
 
+    /// <summary>Scripts often keep what a model wears when it appears, which may be far away or in the middle of a fadeout.</summary>
+    [Fact]
+    public void What_scripts_keep_from_a_far_or_fading_model_is_its_own_later()
+    {
+        Play("");
+        var (filter, skin) = (new GameObject("house").AddComponent<MeshFilter>(), new GameObject("hero").AddComponent<SkinnedMeshRenderer>());
+        var (full, reduced, coat, glass) = (new Mesh(), new Mesh(), RoleMaterial(), RoleMaterial());
+        (filter.SharedMesh, skin.SharedMesh, skin.SharedMaterial, skin.RenderingLayerMask) = (full, full, coat, 5);
+        (State["house"], State["hero"], State["mesh"], State["outline"]) = (filter, skin, new Mesh(), RoleMaterial());
+        var looks = new OverrideSet();
+        for (var use = 0; use < 2; use++)
+        {
+            looks.Set(MeshFilter.MeshState, filter, reduced);
+            looks.Set(SkinnedMeshRenderer.MeshState, skin, reduced);
+            looks.Set(Renderer.MaterialsState, skin, [glass]);
+            looks.Set(Renderer.LayersState, skin, new RenderingLayers(Which: 4));
+            Lua("""
+                kept = kept or { house.SharedMesh, hero.SharedMesh, hero.SharedMaterial }
+                hero.RenderingLayerMask = hero.RenderingLayerMask + 2
+                """);
+            looks.Clear();
+            Lua("house.SharedMesh, hero.SharedMesh, hero.SharedMaterial = mesh, mesh, outline");
+            Lua("house.SharedMesh, hero.SharedMesh, hero.SharedMaterial = unpack(kept)");
+            Assert.Equal((full, full, coat, 7u), (filter.SharedMesh, skin.SharedMesh, skin.SharedMaterial, skin.RenderingLayerMask));
+            skin.RenderingLayerMask = 5;
+        }
+    }
+
     private static GameObjectAttach Point(string name, float delay)
     {
         var holder = new GameObject(name);

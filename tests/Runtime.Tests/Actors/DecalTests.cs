@@ -89,7 +89,7 @@ public sealed class DecalTests : ActorWorldTest
         actor.PlayFadeEffect(false, 1f, static () => Log.Error("The fade of a destroyed actor has called back."));
         RunSeconds(0.05f);
         var ghost = GameObject.Find("ghost0")!.GetComponent<MeshRenderer>()!;
-        EngineObject[] owned = [ghost, ghost.SharedMaterial!, ghost.GetComponent<MeshFilter>()!.SharedMesh!, actor.First().SharedMaterial!];
+        EngineObject[] owned = [ghost, ghost.SharedMaterial!, ghost.GetComponent<MeshFilter>()!.SharedMesh!, actor.First().Shown()];
         Assert.NotEmpty(Blobs);
 
         EngineObject.Destroy(actor.GameObject);

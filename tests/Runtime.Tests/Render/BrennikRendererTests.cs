@@ -47,7 +47,7 @@ public sealed class BrennikRendererTests : PipelineTest
         {
             renderer.SharedMaterials = missing;
             Assert.NotEqual(Background, Draw(0.5f, 0.5f));
-            Assert.Null(renderer.LastingMaterial);
+            Assert.Null(renderer.SharedMaterial);
             EngineObject.DestroyNow(EngineObject.Instantiate(renderer.GameObject));
         }
         renderer.SharedMaterials = [red, red];

@@ -102,7 +102,7 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         MaterialMgr.Instance.GetClonedMaterials(late)[0].SetFloat("_Tint", 7f);
         group.Alpha = 0.5f;
         group.Alpha = 1f;
-        Assert.Equal(7f, late.SharedMaterial!.GetFloat("_Tint"));
+        Assert.Equal(7f, late.Shown().GetFloat("_Tint"));
 
         late.Enabled = false;
         effect.CullStateChanged!.Invoke(true);
@@ -148,7 +148,7 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Assert.Equal((GameLayers.UI3D, 101), (cube.GameObject.Layer, cube.SortingOrder));
         MaterialMgr.Instance.SetSharedMaterials(cube, [RoleMaterial()]);
         Frame.Run();
-        Assert.Equal(3000, cube.SharedMaterial!.RenderQueue);
+        Assert.Equal(3000, cube.Shown().RenderQueue);
 
         cube.GameObject.Layer = GameLayers.UI3DTerrain;
         model.OnRemoveGameObject(cube.GameObject);
@@ -236,8 +236,8 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         var original = member.GetComponentInChildren<Renderer>()!;
         var own = State(Renderer.MaterialsState.OwnValue(original)[0]);
         Draw();
-        Assert.NotEqual(own, State(original.SharedMaterial!));
-        Assert.Equal(own, State(EngineObject.Instantiate(original).SharedMaterial!));
+        Assert.NotEqual(own, State(original.Shown()));
+        Assert.Equal(own, State(EngineObject.Instantiate(original).Shown()));
 
         static (int Queue, int Stencil, float Alpha, bool HasEffects) State(Material material) =>
             (material.RenderQueue, material.GetInt("_Stencil"), material.GetFloat("_AlphaMultiplier"), material.IsKeywordEnabled("ENABLE_POST_EFFECT"));
@@ -252,12 +252,12 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         actor.Transform.SetParent(model.Transform);
         model.OnAddGameobject(actor.GameObject);
         Draw();
-        Assert.Equal((3000, 64), (actor.First().SharedMaterial!.RenderQueue, actor.First().PostEffect()));
+        Assert.Equal((3000, 64), (actor.First().Shown().RenderQueue, actor.First().PostEffect()));
         actor.PlayBlinkEffect(Color.White);
         Frame.Run();
-        Assert.Equal((3000, 64 | (int)QZPostEffectHelper.PostEffectType.Rim), (actor.First().SharedMaterial!.RenderQueue, actor.First().PostEffect()));
+        Assert.Equal((3000, 64 | (int)QZPostEffectHelper.PostEffectType.Rim), (actor.First().Shown().RenderQueue, actor.First().PostEffect()));
         RunSeconds(1f);
-        Assert.Equal((3000, 64), (actor.First().SharedMaterial!.RenderQueue, actor.First().PostEffect()));
+        Assert.Equal((3000, 64), (actor.First().Shown().RenderQueue, actor.First().PostEffect()));
     }
 
     [Fact]
@@ -267,9 +267,9 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         group.Alpha = 0.5f;
         var renderer = Embed<UIEffect>(Embed<UI3DModel>(group), 0).GetComponentInChildren<Renderer>()!;
         Draw();
-        var shown = renderer.SharedMaterial!;
+        var shown = renderer.Shown();
         Draw();
-        Assert.Same(shown, renderer.SharedMaterial);
+        Assert.Same(shown, renderer.Shown());
         Assert.Equal(0.5f, shown.GetFloat("_AlphaMultiplier"));
     }
 
@@ -297,9 +297,9 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         var renderer = Embed<UIEffect>(inner, 0).GetComponentInChildren<Renderer>()!;
         var shared = renderer.SharedMaterial!;
         outer.Alpha = inner.Alpha = 0.5f;
-        Assert.Equal((0.25f, 1f), (renderer.SharedMaterial!.GetFloat("_AlphaMultiplier"), shared.GetFloat("_AlphaMultiplier")));
+        Assert.Equal((0.25f, 1f), (renderer.Shown().GetFloat("_AlphaMultiplier"), shared.GetFloat("_AlphaMultiplier")));
         outer.Alpha = inner.Alpha = 1f;
-        Assert.Same(shared, renderer.SharedMaterial);
+        Assert.Same(shared, renderer.Shown());
     }
 
     [Theory]

@@ -23,10 +23,10 @@ public sealed class EmbeddedScriptTests() : UiRuntimeTest(withScripts: true)
             return Brennik.Singleton_OverrideOrderGroupMgr.Instance:AddToGroup(model).Name .. " " .. model:SetOverrideOrder(158, 60, 159, 0)
             """));
         Assert.Equal((true, AnimatorCullingMode.AlwaysAnimate), (actor.ForceUseHighMesh, animator.CullingMode));
-        Assert.Equal((158, 3000), (body.SortingOrder, body.SharedMaterial!.RenderQueue));
+        Assert.Equal((158, 3000), (body.SortingOrder, body.Shown().RenderQueue));
 
         Lua("model:OnRemoveGameObject(actor)");
-        Assert.Equal((false, cullingMode, RoleMaterial().RenderQueue), (actor.ForceUseHighMesh, animator.CullingMode, body.SharedMaterial!.RenderQueue));
+        Assert.Equal((false, cullingMode, RoleMaterial().RenderQueue), (actor.ForceUseHighMesh, animator.CullingMode, body.Shown().RenderQueue));
     }
 
     [Fact]

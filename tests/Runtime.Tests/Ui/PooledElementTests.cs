@@ -55,17 +55,20 @@ public sealed class PooledElementTests : UiRuntimeTest
         }
     }
 
-    [Fact]
-    public void What_a_script_has_set_on_an_element_lasts_apart_from_its_place()
+    [Theory]
+    [InlineData(false, 77f)]
+    [InlineData(true, 50f)]
+    public void What_a_script_has_set_on_an_element_lasts_apart_from_its_place(bool isWidthPlaced, float width)
     {
         var prefab = NewPrefab(Vector2.Zero, Vector2.Zero);
         var row = Ui.Add<HorizontalLayoutGroup>(0, 0, 200, 100);
+        row.ControlChildWidth = isWidthPlaced;
         var rect = (RectTransform)pool.Spawn(prefab, row.Transform)!.Transform;
         rect.SizeDelta = new Vector2(77f, 33f);
         Frame.Run();
         pool.Free(rect.GameObject);
         Assert.Same(rect, pool.Spawn(prefab, Ui.Root.Transform)!.Transform);
-        Assert.Equal((new Vector2(77f, 33f), new Vector2(-20f, 10f)), (rect.SizeDelta, rect.AnchoredPosition));
+        Assert.Equal((new Vector2(width, 33f), new Vector2(-20f, 10f)), (rect.SizeDelta, rect.AnchoredPosition));
     }
 
     private static (Vector3 Min, Vector3 Max) Corners(GameObject element)

@@ -13,6 +13,7 @@ internal static class AssetKinds
         new AnimationClipAssetKind(),
         new MainThreadAssetKind<DataAsset>("data", static (content, source) => new DataAssetReader(content, source).Read()),
         new MainThreadAssetKind<Material>("material", static (content, source) => new MaterialReader(content, source).Read()),
+        // Files call a prefab a template, here and where a scene places one.
         new MainThreadAssetKind<GameObject>("template", HierarchyReader.ReadPrefab),
         new MainThreadAssetKind<SceneAsset>("scene", static (content, source) => new StoredScene(content, source)),
         new MainThreadAssetKind<Shader>("shader", static (content, source) => Shader.Create(ReadShader(content, source), source.AssetName)),

@@ -32,7 +32,6 @@ internal abstract class ValueFormat
         [typeof(Color)] = new ColorFormat(),
         [typeof(Color32)] = new Color32Format(),
         [typeof(AnimationCurve)] = new CurveFormat(),
-        [typeof(VolumeComponent)] = new VolumeComponentFormat(),
         [typeof(Gradient)] = new GradientFormat(),
         [typeof(ParticleCurve)] = new ParticleCurveFormat(),
         [typeof(ParticleColor)] = new ParticleColorFormat(),

@@ -40,7 +40,7 @@ public abstract class EffectRenderer : Renderer
         if (mesh == null)
             mesh = Mesh.Streamed(StreamQuads);
         mesh.SetStreamedIndexCount(quadCount * IndicesPerQuad);
-        var material = SharedMaterial;
+        var material = MaterialsState.ShownValue(this).FirstOrDefault();
         draws.Add(new SubMeshDraw(mesh, 0, material != null ? material : FallbackMaterial));
     }
 

@@ -69,6 +69,13 @@ public sealed class RenderTexture : Texture
     [ScriptMember]
     public static void ReleaseTemporary(RenderTexture? texture) => RenderTexturePool.Return(texture);
 
+    /// <summary>The same for the owner of a texture, whose reference becomes null.</summary>
+    public static void ReleaseTemporary(ref RenderTexture? texture)
+    {
+        RenderTexturePool.Return(texture);
+        texture = null;
+    }
+
     /// <summary>Reads the pixels back from the GPU. Slow: it stalls until all drawing has finished.</summary>
     public unsafe ImageData Read()
     {

@@ -11,14 +11,10 @@ public sealed class MeshFilter : Component
     private Mesh? mesh;
 
     /// <summary>The mesh, which others may use too.</summary>
-    [Saved("mesh"), ScriptMember]
+    [Saved("mesh"), ScriptMember, Overridable(State = nameof(MeshState))]
     public Mesh? SharedMesh
     {
-        get
-        {
-            MeshState.NoteReading(this);
-            return mesh;
-        }
+        get => mesh;
         set => MeshState.Write(this, value);
     }
 

@@ -13,6 +13,8 @@ public sealed class PropertyOverride
     public void Set(Renderer target, PropertyBlock block)
     {
         values.CopyFrom(block.Values);
+        // The same sheet, with other values.
+        layer.Renew();
         layer.Set(target, values);
     }
 

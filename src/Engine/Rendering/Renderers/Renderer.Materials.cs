@@ -10,56 +10,20 @@ public abstract partial class Renderer
     private PropertySheet? mergedBlock;
     private PropertySheet? shownBlock;
 
-    /// <summary>The materials that layers have shown in place of others, which scripts may have read.</summary>
-    private Dictionary<Material, Material>? replacements;
-
-    /// <summary>Those that have shown ever since a script read them, and so still stand for the same.</summary>
-    private HashSet<Material>? readReplacements;
-
-    /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
-    [Saved("materials"), AllowNull]
+    /// <summary>The shared materials, one for each sub-mesh. While the renderer shows a look, scripts get its own <see cref="Materials"/>.</summary>
+    [Saved("materials"), ScriptMember, Overridable(State = nameof(MaterialsState)), AllowNull]
     public Material[] SharedMaterials
     {
-        get => (Material[])materials.Clone();
-        set
-        {
-            if (MaterialsState.OwnValue(this).AsSpan().SequenceEqual(value))
-                return;
-            MaterialsState.Write(this, Meant(value));
-        }
-    }
-
-    public Material? SharedMaterial
-    {
-        get => materials.Length > 0 ? materials[0] : null;
-        set => SharedMaterials = WithFirst(value);
-    }
-
-    /// <summary>The shared materials, one for each sub-mesh; the renderer's own <see cref="Materials"/> while it shows a look.</summary>
-    // Scripts keep what they get, to change it or to put it back. A stand-in would end before.
-    [ScriptMember("SharedMaterials"), AllowNull]
-    public Material[] LastingMaterials
-    {
-        get
-        {
-            if (Array.Exists(materials, static material => material is { IsStandIn: true }))
-                return Materials;
-            foreach (var (shown, own) in materials.Zip(MaterialsState.OwnValue(this)))
-            {
-                if (!ReferenceEquals(shown, own) && (readReplacements ??= []).Add(shown))
-                    (replacements ??= [])[shown] = own;
-            }
-            return SharedMaterials;
-        }
-        set => SharedMaterials = value;
+        get => [.. LastingMaterials];
+        set => MaterialsState.Write(this, value ?? []);
     }
 
     /// <summary>The first of the shared materials.</summary>
-    [ScriptMember("SharedMaterial")]
-    public Material? LastingMaterial
+    [ScriptMember, Overridable(State = nameof(MaterialsState))]
+    public Material? SharedMaterial
     {
         get => LastingMaterials.FirstOrDefault();
-        set => SharedMaterial = value;
+        set => SharedMaterials = [value!, .. MaterialsState.OwnValue(this).Skip(1)];
     }
 
     /// <summary>Instances of the shared materials for this renderer alone, created on first access. Assigned ones count as shared.</summary>
@@ -83,13 +47,16 @@ public abstract partial class Renderer
     [ScriptMember]
     public Material? Material
     {
-        get => materials.Length > 0 ? Materials[0] : null;
+        get => Materials.FirstOrDefault();
         set => SharedMaterial = value;
     }
 
     internal PropertySheet? Block => shownBlock is { IsEmpty: false } ? shownBlock : null;
 
-    private protected Material?[] MaterialList => materials;
+    /// <summary>What others may keep. Stand-ins end with the look that they belong to.</summary>
+    private Material[] LastingMaterials => ShowsLook ? MaterialsState.OwnValue(this) : materials;
+
+    private bool ShowsLook => Array.Exists(materials, static material => material is { IsStandIn: true });
 
     /// <summary>A copy of a material for this renderer alone. Once it is assigned, <see cref="Materials"/> returns it as it is.</summary>
     public Material CreateInstance(Material material) => new(material) { Name = material.Name + " (Instance)", Owner = this };
@@ -136,12 +103,6 @@ public abstract partial class Renderer
         UpdateSlot();
     }
 
-    /// <summary>Who puts back what he has read from the renderer may have read what a layer shows. He means the material below.</summary>
-    private Material[] Meant(Material[]? materials) => Array.ConvertAll(materials ?? [], material =>
-        ReferenceEquals(material, null) ? null! : replacements?.GetValueOrDefault(material) is { } original ? original.Meant : material.Meant);
-
-    private Material[] WithFirst(Material? material) => [.. Meant([material!]), .. MaterialsState.OwnValue(this).Skip(1)];
-
     private void ApplyMaterials(Material[] value)
     {
         if (materials.AsSpan().SequenceEqual(value))
@@ -150,7 +111,6 @@ public abstract partial class Renderer
             return;
         }
         materials = value;
-        readReplacements?.IntersectWith(value);
         MarkDrawsDirty();
     }
 }

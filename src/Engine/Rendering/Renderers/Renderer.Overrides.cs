@@ -19,26 +19,40 @@ public abstract partial class Renderer
 
     private sealed class ViewMerger() : Overridable<Renderer, Views>(static renderer => ref renderer.hiddenFrom, static renderer => renderer.UpdateSlot())
     {
-        private protected override bool IsFolded => true;
-
-        private protected override Views Combine(Renderer target, Views ownValue, ReadOnlySpan<Override<Renderer, Views>> overrides)
+        private protected override Views Combine(Renderer target, Entry entry)
         {
-            foreach (var item in overrides)
-                ownValue |= item.Value;
-            return ownValue;
+            var hidden = entry.Own.Value;
+            foreach (var item in entry.Overrides)
+                hidden |= item.Value;
+            return hidden;
         }
     }
 
     private sealed class MaterialFolder()
         : Overridable<Renderer, Material[]>(static renderer => renderer.materials, static (renderer, value) => renderer.ApplyMaterials(value))
     {
-        private protected override bool IsFolded => true;
-
-        private protected override Material[] Combine(Renderer target, Material[] ownValue, ReadOnlySpan<Override<Renderer, Material[]>> overrides)
+        private protected override Material[] Combine(Renderer target, Entry entry)
         {
-            foreach (var item in overrides)
-                ownValue = item is MaterialLayer layer ? layer.Change(ownValue) : item.Value;
-            return ownValue;
+            var shown = entry.Own.Value;
+            foreach (var item in entry.Overrides)
+                shown = item is MaterialLayer layer ? layer.Change(shown) : item.Value;
+            return shown;
+        }
+
+        private protected override void NoteReading(Renderer target, Entry entry)
+        {
+            // While it shows a look, scripts get materials that they may change for this renderer alone.
+            if (target.ShowsLook)
+                _ = target.Materials;
+            foreach (var (shown, own) in target.LastingMaterials.Zip(entry.Own.Value))
+                entry.NoteSubstitute(shown, own);
+        }
+
+        private protected override Material[] Meant(Renderer target, Material[] written)
+        {
+            if (OwnValue(target) is var own && own.AsSpan().SequenceEqual(written))
+                return own;
+            return Find(target) is { } entry ? Array.ConvertAll(written, entry.Meant) : [.. written];
         }
     }
 
@@ -46,18 +60,22 @@ public abstract partial class Renderer
     private sealed class LayerMerger()
         : Overridable<Renderer, RenderingLayers>(static renderer => ref renderer.renderingLayers, static renderer => renderer.UpdateSlot())
     {
-        private protected override bool IsFolded => true;
-
-        private protected override RenderingLayers Combine(
-            Renderer target, RenderingLayers ownValue, ReadOnlySpan<Override<Renderer, RenderingLayers>> overrides)
+        private protected override RenderingLayers Combine(Renderer target, Entry entry)
         {
-            var (which, on) = ownValue;
-            foreach (var item in overrides)
+            var (which, on) = entry.Own.Value;
+            foreach (var item in entry.Overrides)
             {
                 which |= item.Value.Which;
                 on = (on & ~item.Value.Which) | item.Value.On;
             }
             return new RenderingLayers(which, on);
+        }
+
+        /// <summary>Who changes some other layers and writes the mask back doesn't mean the overridden ones.</summary>
+        private protected override RenderingLayers Meant(Renderer target, RenderingLayers written)
+        {
+            var (overridden, shown) = target.renderingLayers;
+            return ((written.On ^ shown) & overridden) == 0 ? new(Which: 0, (written.On & ~overridden) | (OwnValue(target).On & overridden)) : written;
         }
     }
 
@@ -65,16 +83,13 @@ public abstract partial class Renderer
     private sealed class BlockMerger()
         : Overridable<Renderer, PropertySheet?>(static _ => null, static (renderer, merged) => renderer.ShowBlock(merged))
     {
-        private protected override bool IsFolded => true;
-
-        private protected override PropertySheet? Combine(
-            Renderer target, PropertySheet? ownValue, ReadOnlySpan<Override<Renderer, PropertySheet?>> overrides)
+        private protected override PropertySheet? Combine(Renderer target, Entry entry)
         {
             var merged = target.mergedBlock ??= new PropertySheet();
             merged.Clear();
             if (target.ownBlock is not null)
                 merged.Add(target.ownBlock);
-            foreach (var item in overrides)
+            foreach (var item in entry.Overrides)
                 merged.Add(item.Value!);
             return merged;
         }

@@ -54,15 +54,7 @@ public abstract partial class Renderer : Component
     public uint RenderingLayerMask
     {
         get => renderingLayers.On;
-        set
-        {
-            // Who reads the mask, changes some other layers and writes it back doesn't mean the overridden ones.
-            var overridden = renderingLayers.Which;
-            if (((value ^ renderingLayers.On) & overridden) == 0)
-                value = (value & ~overridden) | (LayersState.OwnValue(this).On & overridden);
-            LayersState.Write(this, new RenderingLayers(Which: 0, value));
-            LayersState.Refresh(this);
-        }
+        set => LayersState.Write(this, new RenderingLayers(Which: 0, value));
     }
 
     [Saved, ScriptMember, Overridable(nameof(UpdateSlot))]

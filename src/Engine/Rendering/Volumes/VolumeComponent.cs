@@ -4,6 +4,7 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>The settings of one effect. A derived class declares each as a public <see cref="VolumeParameter"/> field with its default.</summary>
+[Saved]
 public abstract class VolumeComponent
 {
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> FieldsByType = new();

@@ -8,8 +8,6 @@ public sealed class VolumeProfile : DataAsset
 
     public IReadOnlyList<VolumeComponent> Components => components;
 
-    public bool Has<T>() where T : VolumeComponent => Get<T>() is not null;
-
     /// <summary>The first component that is of this class or derives from it, or null.</summary>
     public T? Get<T>() where T : VolumeComponent => components.Find(static component => component is T) as T;
 

@@ -1,11 +1,14 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Fades everything below its object, and decides whether it can be used and hit.</summary>
 [ScriptType("Engine.CanvasGroup")]
-public sealed partial class CanvasGroup : UiBehaviour
+public sealed class CanvasGroup : UiBehaviour
 {
+    [OutlivesUse] private Tween? fade;
+
+    /// <summary>Whether a fade made the object invisible and inactive.</summary>
+    private bool isFadedOut;
+
     /// <summary>The opacity, multiplied with that of enclosing groups.</summary>
     [Saved("alpha"), ScriptMember]
     public float Alpha
@@ -32,6 +35,39 @@ public sealed partial class CanvasGroup : UiBehaviour
 
     /// <summary>The combined alpha of the groups on an object and its ancestors.</summary>
     public static float AlphaOf(Transform transform) => Combine(transform).Alpha;
+
+    /// <summary>
+    /// Activates the object and fades it in, or fades it out and then deactivates it, in seconds. What can't be
+    /// seen changes at once.
+    /// </summary>
+    /// <param name="active">The new state.</param>
+    /// <param name="seconds">How long the fade takes; 0 leaves the alpha as it is.</param>
+    /// <param name="atOnce">Skips to the end, for a group that nobody has seen yet.</param>
+    public void FadeActive(bool active, float seconds, bool atOnce = false)
+    {
+        var (wasFading, alpha) = (fade is not null, Alpha);
+        fade?.Stop();
+        fade = null;
+        if (active)
+        {
+            GameObject.SetActive(true);
+            // Something on the object may have begun another fade, as a panel that refuses to open.
+            if (fade is not null)
+                return;
+        }
+        if (seconds <= 0f && !wasFading)
+        {
+            GameObject.SetActive(active);
+            return;
+        }
+        if (seconds <= 0f || atOnce || !IsActiveAndEnabled)
+        {
+            EndFade(active);
+            return;
+        }
+        Alpha = alpha;
+        fade = Tweens.Run(value => Alpha = value, alpha, active ? 1f : 0f, seconds, Lifetime.OfObject(this)).SetFaded().SetUiTime().OnComplete(() => EndFade(active));
+    }
 
     /// <summary>Whether the groups on an object and above it let its controls work.</summary>
     internal static bool IsInteractable(Transform transform) => Combine(transform).IsInteractable;
@@ -68,4 +104,13 @@ public sealed partial class CanvasGroup : UiBehaviour
     }
 
     private void NotifyDescendants() => Broadcast(Transform, static behaviour => behaviour.RaiseCanvasGroupChanged());
+
+    private void EndFade(bool active)
+    {
+        fade = null;
+        Alpha = active ? 1f : 0f;
+        isFadedOut = !active;
+        if (!active)
+            GameObject.SetActive(false);
+    }
 }

@@ -91,7 +91,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         textInput = null;
         // After a line of chat, Space and the arrow keys belong to the game again.
         if (EventSystem.Current != null && EventSystem.Current.Selected == GameObject)
-            EventSystem.Current.HasKeyboardFocus = false;
+            EventSystem.Current.HasKeys = false;
         anchor = caret;
         UpdateLabel();
         EditEnding.Raise();
@@ -146,7 +146,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (IsFocused || !IsActiveAndEnabled || !IsInteractable)
             return;
         textInput = TextInput.Begin();
-        EventSystem.Current.OrNull()?.HasKeyboardFocus = true;
+        EventSystem.Current.OrNull()?.HasKeys = true;
         contentBefore = content;
         nextEvent = EventSystem.DispatchedCount;
         scriptedFrame = nextEvent == 0 ? Time.FrameCount : -1;

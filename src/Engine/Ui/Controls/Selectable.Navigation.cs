@@ -23,7 +23,9 @@ public partial class Selectable : IMoveHandler
 
     /// <summary>Moves the focus to the neighbouring control, unless this one was only selected by a click.</summary>
     [ScriptMember]
-    public virtual void OnMove(AxisEventData data)
+    public virtual void OnMove(AxisEventData data) => MoveFocus(data);
+
+    internal void MoveFocus(AxisEventData data)
     {
         if (HasKeyboardFocus)
             StartRoutine(MoveFocus(data.Direction, data.MoveVector));
@@ -66,7 +68,7 @@ public partial class Selectable : IMoveHandler
         for (var step = 1; step <= order.Count; step++)
         {
             var candidate = order[(start + step) % order.Count];
-            if (candidate.CanTakeFocus && !candidate.IsCovered())
+            if (candidate.CanTakeFocus && candidate.IsWithinReach())
             {
                 candidate.Focus();
                 return;
@@ -121,7 +123,7 @@ public partial class Selectable : IMoveHandler
             var score = (list != null && list.Holds(candidate), along / offset.LengthSquared());
             // A control beside this one, in the same row, isn't ahead of it, also if it sits a little higher.
             var row = MathF.Max(HalfLength(direction), candidate.HalfLength(direction)) + offset.Length() * 0.01f;
-            if (along <= MathF.Min(row, offset.Length() * 0.7f) || score.CompareTo(bestScore) <= 0 || candidate.IsCovered())
+            if (along <= MathF.Min(row, offset.Length() * 0.7f) || score.CompareTo(bestScore) <= 0 || !candidate.IsWithinReach())
                 continue;
             (best, bestScore) = (candidate, score);
         }
@@ -130,19 +132,6 @@ public partial class Selectable : IMoveHandler
 
     /// <summary>From the centre to the edge, in world units.</summary>
     private float HalfLength(Vector3 direction) => MathF.Abs(Vector3.Dot(direction, Transform.PointToWorld(new Vector3(RectTransform.Rect.Max, 0f)) - WorldCenter));
-
-    /// <summary>Whether something else, such as a modal dialog, would take a click on the control's centre.</summary>
-    private bool IsCovered()
-    {
-        if (EventSystem.Current == null || Canvas.FindAbove(Transform) is not { } canvas)
-            return false;
-        // A control that is scrolled out of sight is reachable if its scroll view is.
-        var scrollView = GetComponentInParent<ScrollRect>();
-        var area = scrollView != null ? scrollView.RectTransform : RectTransform;
-        var hits = new List<RaycastResult>();
-        EventSystem.RaycastAll(RectTransform.WorldToScreen(area.PointToWorld(new Vector3(area.Rect.Center, 0f)), canvas.ScreenCamera), hits);
-        return hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area)) > 0;
-    }
 
     private void JoinNavigation()
     {

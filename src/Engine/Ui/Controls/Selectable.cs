@@ -59,7 +59,7 @@ public partial class Selectable : UiBehaviour,
     public SelectionState CurrentState =>
         !IsInteractable ? SelectionState.Disabled
         : isPointerDown ? SelectionState.Pressed
-        : isSelected && HasKeyboardFocus ? SelectionState.Selected
+        : isSelected && EventSystem.Current.OrNull()?.HasKeys == true ? SelectionState.Selected
         : isPointerInside ? SelectionState.Highlighted
         : SelectionState.Normal;
 

@@ -1,19 +1,16 @@
 namespace Engine;
 
-/// <summary>Modifies the mesh of the graphic on the same object. Effects run in component order.</summary>
-public interface IMeshEffect
-{
-    /// <summary>Called while the component is disabled too.</summary>
-    void ModifyMesh(UiMeshBuilder mesh);
-}
-
-/// <summary>The base class of mesh effects. Enabling or disabling one rebuilds the graphic's mesh.</summary>
+/// <summary>
+/// Modifies the mesh of the graphic on the same object, which is rebuilt when an effect is enabled or disabled. Effects run in component
+/// order.
+/// </summary>
 [ScriptType("Engine.UI.MeshEffect")]
-public abstract class MeshEffect : UiBehaviour, IMeshEffect
+public abstract class MeshEffect : UiBehaviour
 {
     /// <summary>The graphic that the effect works on.</summary>
     protected Graphic? Graphic => field != null ? field : field = GetComponent<Graphic>();
 
+    /// <summary>Called while the component is disabled too.</summary>
     [ScriptMember]
     public abstract void ModifyMesh(UiMeshBuilder mesh);
 

@@ -20,7 +20,7 @@ public sealed partial class EventSystem
         if (Canvas.FindAbove(top.GameObject.Transform).OrNull()?.Batcher == batcher)
             return ComesAfter(top.GameObject.Transform, target);
         var own = new RaycastResult(
-            target.GameObject, canvas.ScreenCamera, screenPoint, top.Distance, batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, 0);
+            target.GameObject, GraphicRaycaster.CameraOf(canvas), screenPoint, top.Distance, batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, 0);
         return RaycastResult.TopFirst(top, own) < 0;
     }
 

@@ -34,6 +34,7 @@ public sealed partial class EventSystem
             case InputKind.ButtonUp:
                 MoveMouse(inputEvent.Position);
                 Release(mouse[(int)inputEvent.Button], isCanceled: false);
+                isMouseMoved = true; // what it held may lie elsewhere
                 break;
             case InputKind.ButtonCancel:
                 Release(mouse[(int)inputEvent.Button], isCanceled: true);
@@ -114,9 +115,11 @@ public sealed partial class EventSystem
         data.Position = position;
     }
 
+    /// <summary>What is pressed stays under the pointer until that slips from it or drags it, however it shrinks, sinks or turns meanwhile.</summary>
     private void Hover(PointerEventData data)
     {
-        RaycastAll(data, hits);
+        var isHeld = data.ClickTarget != null && !data.IsDragging && Vector2.Distance(PointOnTarget(data), data.PressPoint) < DragThreshold;
+        RaycastAll(data.Position, hits, held: isHeld ? data.PressRaycast.GameObject : null);
         data.CurrentRaycast = hits.Count > 0 ? hits[0] : default;
         Enter(data, data.CurrentRaycast.GameObject);
     }
@@ -154,8 +157,6 @@ public sealed partial class EventSystem
         var target = data.CurrentRaycast.GameObject;
         data.PressPosition = data.Position;
         data.PressRaycast = data.CurrentRaycast;
-        data.PressHits.Clear();
-        data.PressHits.AddRange(hits.Select(static hit => hit.GameObject));
         data.CanClick = data.UseDragThreshold = true;
         data.IsDragging = false;
         if (!ReferenceEquals(UiEvent.Select.FindReceiver(target), Selected))
@@ -189,14 +190,11 @@ public sealed partial class EventSystem
         UiEvent.Drag.Send(data.DraggedObject, ResetUsed(data));
     }
 
-    private void Release(PointerEventData data, bool isCanceled)
+    private static void Release(PointerEventData data, bool isCanceled)
     {
         var target = isCanceled ? null : data.CurrentRaycast.GameObject;
-        // A button that shrinks under the pointer uncovers what lay below.
-        var isUncovered = !isCanceled && !data.IsDragging && (target == null || data.PressHits.Contains(target))
-            && Vector2.Distance(PointOnTarget(data), data.PressPoint) < DragThreshold;
         UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
-        if (data.CanClick && data.ClickTarget != null && (isUncovered || ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget)))
+        if (data.CanClick && data.ClickTarget != null && ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget))
             UiEvent.PointerClick.Send(data.ClickTarget, ResetUsed(data));
         if (data.IsDragging)
         {

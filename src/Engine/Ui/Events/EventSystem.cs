@@ -37,10 +37,14 @@ public sealed partial class EventSystem : Behaviour
     /// those keys stay with the game afterwards; Tab, a text field or a call of <see cref="Select(GameObject)"/> turn it on.
     /// </summary>
     [ScriptMember]
-    public bool HasKeyboardFocus
+    public bool HasKeyboardFocus => HasKeys && Selected != null
+        && (TextInput.Current is not null || Selected.GetComponent<Selectable>() is not { } control || control.FindOnScreen() is not null);
+
+    /// <summary>The same for a control that doesn't have to be seen yet, as in a window that fades in.</summary>
+    internal bool HasKeys
     {
         get;
-        internal set
+        set
         {
             if (field == value)
                 return;
@@ -76,13 +80,13 @@ public sealed partial class EventSystem : Behaviour
             selectedIn = Time.FrameCount;
         if (ReferenceEquals(target, Selected))
         {
-            HasKeyboardFocus = target != null && (keyboardFocus || TextInput.Current is not null);
+            HasKeys = target != null && (keyboardFocus || TextInput.Current is not null);
             return;
         }
         isSelecting = true;
         UiEvent.Deselect.Send(Selected, baseData);
         Selected = target;
-        HasKeyboardFocus = target != null && keyboardFocus;
+        HasKeys = target != null && keyboardFocus;
         UiEvent.Select.Send(Selected, baseData);
         isSelecting = false;
     }
@@ -115,11 +119,11 @@ public sealed partial class EventSystem : Behaviour
         return isOverUi;
     }
 
-    internal static void RaycastAll(Vector2 position, List<RaycastResult> results)
+    internal static void RaycastAll(Vector2 position, List<RaycastResult> results, GameObject? held = null)
     {
         results.Clear();
         foreach (var raycaster in GraphicRaycaster.All)
-            raycaster.Raycast(position, results);
+            raycaster.Raycast(position, results, held);
         results.Sort(RaycastResult.TopFirst);
     }
 
@@ -139,7 +143,7 @@ public sealed partial class EventSystem : Behaviour
     {
         if (!ReferenceEquals(Current, this))
             return;
-        if (Selected != null && !Selected.ActiveInHierarchy)
+        if (Selected.OrNull()?.ActiveInHierarchy != true)
             Select(null);
         foreach (ref readonly var inputEvent in Input.Events)
         {
@@ -181,9 +185,13 @@ public sealed partial class EventSystem : Behaviour
         baseData.IsUsed = axisData.IsUsed = false;
         if (axisData.Direction != MoveDirection.None)
         {
-            UiEvent.Move.Send(Selected, axisData);
+            // From below a dialog the arrow keys lead into it, and change nothing.
+            if (Selected.GetComponent<Selectable>() is { } control && !control.IsWithinReach())
+                control.MoveFocus(axisData);
+            else
+                UiEvent.Move.Send(Selected, axisData);
         }
-        else if (HasKeyboardFocus && key is Key.Return or Key.KeypadEnter or Key.Space)
+        else if (HasKeyboardFocus && key is Key.Return or Key.KeypadEnter or Key.Space && Selected.GetComponent<Selectable>().OrNull()?.IsWithinReach() != false)
         {
             UiEvent.Submit.Send(Selected, baseData);
         }
@@ -193,7 +201,7 @@ public sealed partial class EventSystem : Behaviour
             UiEvent.Cancel.Send(canceled, baseData);
             // Escape hands the keys back to the game, unless a handler has moved the focus, as a closing dropdown does.
             if (Selected == canceled)
-                HasKeyboardFocus = false;
+                HasKeys = false;
         }
     }
 }

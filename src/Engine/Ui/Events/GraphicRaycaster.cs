@@ -13,33 +13,32 @@ public sealed class GraphicRaycaster : UiBehaviour
 
     private Canvas? Canvas => field != null ? field : field = GetComponent<Canvas>();
 
-    /// <summary>The camera that renders the canvas; null for an overlay.</summary>
-    internal Camera? EventCamera => Canvas is not { } canvas ? null : canvas.RootCanvas.EffectiveMode switch
+    /// <summary>The camera that renders a canvas; null for an overlay.</summary>
+    internal static Camera? CameraOf(Canvas canvas) => canvas.RootCanvas.EffectiveMode switch
     {
         CanvasMode.Overlay => null,
         CanvasMode.World when canvas.WorldCamera == null => Camera.Main,
         _ => canvas.WorldCamera,
     };
 
-    /// <summary>Adds everything that a point of the screen hits, in no fixed order.</summary>
-    internal void Raycast(Vector2 point, List<RaycastResult> results)
+    /// <summary>Adds everything that a point of the screen hits, in no fixed order, and in any case the object that the pointer holds there.</summary>
+    internal void Raycast(Vector2 point, List<RaycastResult> results, GameObject? held)
     {
         var canvas = Canvas;
         if (canvas == null || !canvas.IsShown)
             return;
-        var camera = EventCamera;
+        var camera = CameraOf(canvas);
         var batcher = canvas.Batcher;
         var hasLocalPoint = canvas.RootCanvas.RectTransform.TryScreenToLocal(point, camera, out var localPoint);
+        // The same for all graphics, or one that lies to the side would count as behind its panel.
+        var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World ? 0f : Vector3.Distance(camera.Transform.Position, batcher.Canvas.Transform.Position);
         var graphics = ListPool<Graphic>.Take();
         batcher.GetGraphics(canvas, graphics);
         foreach (var graphic in graphics)
         {
-            if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled || (hasLocalPoint && !graphic.CanvasItem.MayContain(localPoint))
-                || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera))
+            if (!ReferenceEquals(graphic.GameObject, held) && (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled
+                || (hasLocalPoint && !graphic.CanvasItem.MayContain(localPoint)) || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera)))
                 continue;
-            var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World
-                ? 0f
-                : Vector3.Distance(camera.Transform.Position, graphic.Transform.Position);
             results.Add(new RaycastResult(graphic.GameObject, camera, point, distance,
                 batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, graphic.CanvasItem.DrawIndex));
         }

@@ -62,10 +62,7 @@ public sealed class PointerEventData : BaseEventData
     /// <summary>The hovered object and its ancestors, innermost first.</summary>
     internal List<GameObject> Entered { get; } = [];
 
-    /// <summary>All that lay under the pointer when its button went down.</summary>
-    internal List<GameObject?> PressHits { get; } = [];
-
-    /// <summary>Where on the <see cref="ClickTarget"/> it was then.</summary>
+    /// <summary>Where on the <see cref="ClickTarget"/> the button went down.</summary>
     internal Vector2 PressPoint { get; set; }
 
     [ScriptMember]

@@ -6,7 +6,7 @@ namespace Engine;
 /// <param name="GameObject">The object that was hit; null for a miss.</param>
 /// <param name="Camera">The camera that the ray came from; null for overlays.</param>
 /// <param name="ScreenPosition">In screen pixels from the lower left.</param>
-/// <param name="Distance">From the camera.</param>
+/// <param name="Distance">From the camera to the canvas, if that stands in the world.</param>
 /// <param name="SortingLayer">Of the canvas.</param>
 /// <param name="SortingOrder">Of the canvas.</param>
 /// <param name="CanvasIndex">The canvas's draw sequence, which breaks ties in sorting order.</param>

@@ -81,7 +81,7 @@ public abstract partial class Graphic
         var components = GameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is IMeshEffect effect && !components[i].IsDying)
+            if (components[i] is MeshEffect effect && !components[i].IsDying)
                 effect.ModifyMesh(Builder);
         }
         CanvasItem.SetMesh(Builder);

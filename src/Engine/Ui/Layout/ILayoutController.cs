@@ -7,12 +7,3 @@ public interface ILayoutController
 
     void PlaceVertically();
 }
-
-/// <summary>A controller that places the children of its object.</summary>
-public interface ILayoutGroup : ILayoutController;
-
-/// <summary>Lets a child stay out of its parent's layout.</summary>
-public interface ILayoutIgnorer
-{
-    bool IgnoreLayout { get; }
-}

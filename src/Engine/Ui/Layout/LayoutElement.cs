@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>Overrides the sizes that other layout elements on its object report. A negative value leaves that size to them.</summary>
 [ScriptType("Engine.UI.LayoutElement")]
-public class LayoutElement : UiBehaviour, ILayoutElement, ILayoutIgnorer
+public class LayoutElement : UiBehaviour, ILayoutElement
 {
     [Saved("ignoreLayout"), ScriptMember]
     public bool IgnoreLayout { get; set => SetLayout(ref field, value); }

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>The base of components that place the children of their object.</summary>
 [ScriptType("Engine.UI.LayoutGroup")]
-public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
+public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutController
 {
     private Vector2 min;
     private Vector2 preferred;
@@ -102,7 +102,7 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
         var components = child.GameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is ILayoutIgnorer { IgnoreLayout: true } && components[i].IsActiveAndEnabled)
+            if (components[i] is LayoutElement { IgnoreLayout: true } && components[i].IsActiveAndEnabled)
                 return false;
         }
         return true;

@@ -83,7 +83,7 @@ public static class LayoutPass
         if (!rect.GameObject.ActiveInHierarchy)
             return rect.Parent is RectTransform parent && parent.GameObject.ActiveInHierarchy ? RootOf(parent) : null;
         var root = rect;
-        while (root.Parent is RectTransform above && HasRunning<ILayoutGroup>(above))
+        while (root.Parent is RectTransform above && HasRunning<LayoutGroup>(above))
             root = above;
         return !ReferenceEquals(root, rect) || HasRunning<ILayoutController>(rect) ? root : null;
     }
@@ -91,7 +91,7 @@ public static class LayoutPass
     private static void CollectInput(RectTransform rect, int axis)
     {
         rect.LayoutVisit = visit;
-        if (HasRunning<ILayoutGroup>(rect))
+        if (HasRunning<LayoutGroup>(rect))
         {
             for (var i = 0; i < rect.ChildCount; i++)
             {
@@ -115,7 +115,7 @@ public static class LayoutPass
         var components = rect.GameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is ILayoutController and not ILayoutGroup && components[i].IsActiveAndEnabled)
+            if (components[i] is ILayoutController and not LayoutGroup && components[i].IsActiveAndEnabled)
                 components[i].Call(axis == 0 ? PlaceHorizontally : PlaceVertically);
         }
     }
@@ -128,7 +128,7 @@ public static class LayoutPass
         var hasGroup = false;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not ILayoutGroup || !components[i].IsActiveAndEnabled)
+            if (components[i] is not LayoutGroup || !components[i].IsActiveAndEnabled)
                 continue;
             hasGroup = true;
             components[i].Call(axis == 0 ? PlaceHorizontally : PlaceVertically);

@@ -9,8 +9,6 @@ public interface IClippable
 {
     GameObject GameObject { get; }
 
-    RectTransform RectTransform { get; }
-
     /// <summary>Finds the enclosing mask again, after one was enabled or disabled.</summary>
     void RecalculateClipping();
 

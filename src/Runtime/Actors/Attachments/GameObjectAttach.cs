@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 using Brennik;
 using SrpEngine;
 
@@ -6,7 +7,7 @@ namespace Game;
 
 /// <summary>A point of a prefab at which the scripts load an effect; they hear when it is enabled, disabled and destroyed.</summary>
 [ScriptType("Game.GameObjectAttach")]
-public partial class GameObjectAttach : IGameObjectAttach
+public class GameObjectAttach : IGameObjectAttach
 {
     public const int NoQualityOverride = -1;
 
@@ -28,6 +29,8 @@ public partial class GameObjectAttach : IGameObjectAttach
     /// <summary>Numbers the delayed reports, so that only the latest is made.</summary>
     private int latestReport;
 
+    private QZPostEffectHelper? _postEffectHelper;
+
     [Saved("asset"), ScriptMember]
     public AssetID Asset { get; set; } = AssetID.Empty;
 
@@ -44,6 +47,11 @@ public partial class GameObjectAttach : IGameObjectAttach
         get => Asset.AssetName;
         set => Asset = new AssetID(BundleName, value);
     }
+
+    /// <summary>The post effects on whatever is loaded at the point. They may be set before it has arrived.</summary>
+    [ScriptMember]
+    public QZPostEffectHelper postEffectHelper =>
+        _postEffectHelper = _postEffectHelper.OrNull() ?? QZPostEffectHelper.Get(GameObject, isApplyChildren: true);
 
     /// <summary>Scripts call this with the effect that they have loaded and placed below this object.</summary>
     [ScriptMember]
@@ -81,6 +89,26 @@ public partial class GameObjectAttach : IGameObjectAttach
     [ScriptMember]
     public bool IsSceneOptimize() => isDisableEffect;
 
+    [ScriptMember]
+    public void SetIsHdTexture(bool isHdTexture) => HelperFor(isHdTexture).OrNull()?.SetIsHdTexture(isHdTexture);
+
+    [ScriptMember]
+    public void SetIsGrey(bool isGrey) => HelperFor(isGrey).OrNull()?.SetIsGray(isGrey);
+
+    /// <summary>Switches the frozen look, a coloured rim light.</summary>
+    [ScriptMember]
+    public void SetIsBingDong(bool isBinDongColor, Color color, float rimIntensity, float rimFresnel) =>
+        HelperFor(isBinDongColor).OrNull()?.SetIsBingDong(isBinDongColor, color, rimIntensity, rimFresnel);
+
+    [ScriptMember]
+    public void SetIsMultiColor(bool isMultiColor, Color color) => HelperFor(isMultiColor).OrNull()?.SetIsMultiColor(isMultiColor, color);
+
+    [ScriptMember]
+    public void SetIsSpecialGray(bool isEnable, Vector4 postEffectParam) => HelperFor(isEnable).OrNull()?.SetIsSpecialGray(isEnable, postEffectParam);
+
+    [ScriptMember]
+    public void ClearAllPostEffect() => _postEffectHelper.OrNull()?.ClearAllPostEffect();
+
     /// <summary>Pins the effect to the level that was asked for, or has it follow the current one.</summary>
     internal void ApplyQualityLevel(QualityControlActive? effect) => effect.OrNull()?.SetOverrideLevel(effectOverrideQualityLevel);
 
@@ -107,4 +135,7 @@ public partial class GameObjectAttach : IGameObjectAttach
         if (report == latestReport && IsActiveAndEnabled && !isDisableEffect)
             EventDispatcher.Instance.OrNull()?.OnGameObjAttachEnable(this);
     }
+
+    /// <summary>Switching an effect off is no reason to add the helper.</summary>
+    private QZPostEffectHelper? HelperFor(bool isOn) => isOn ? postEffectHelper : _postEffectHelper;
 }

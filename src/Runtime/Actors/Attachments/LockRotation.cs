@@ -2,6 +2,7 @@
 [ScriptType]
 public sealed class LockRotation : Behaviour
 {
+    /// <summary>The parent against whose turns the heading is kept. The lock ends with it.</summary>
     [Saved] private Transform? parentTransform;
 
     /// <summary>The heading in degrees.</summary>

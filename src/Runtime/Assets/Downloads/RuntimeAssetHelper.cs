@@ -6,7 +6,7 @@ namespace Brennik;
 
 /// <summary>File operations for scripts: folders, and the bodies of finished web requests. Files are replaced atomically.</summary>
 [ScriptType]
-public static partial class RuntimeAssetHelper
+public static class RuntimeAssetHelper
 {
     private const int DefaultChunkSize = 102400; // bytes
 
@@ -88,5 +88,17 @@ public static partial class RuntimeAssetHelper
             result = default;
             return false;
         }
+    }
+
+    /// <summary>A file that is being written incrementally.</summary>
+    [ScriptType(HasNew = true)]
+    public readonly struct WriteHandle
+    {
+        private readonly Routine? co;
+
+        [ScriptMember] public WriteHandle(Routine co) => this.co = co;
+
+        /// <summary>Cancels the write: the callback is never called, and the old file stays.</summary>
+        [ScriptMember] public void Stop() => co?.Stop();
     }
 }

@@ -5,6 +5,7 @@ namespace Brennik;
 /// <summary>
 /// A binary max-heap ordered by its comparer. Slot 0 is the root and has one child, slot 1; from there on slot n
 /// has the children 2n and 2n + 1. Equal elements come out in the order of their slots, not in that of their arrival.
+/// Unlike .NET's queue it ranks the elements themselves, the highest first, and shows its slots.
 /// </summary>
 public sealed class PriorityQueue<T>(int capacity, IComparer<T>? comparer) : IEnumerable<T>
 {

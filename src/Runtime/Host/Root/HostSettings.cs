@@ -28,15 +28,5 @@ public sealed class HostSettings : DataAsset
     /// <summary>The most that one asset may unpack to and one download may take; a larger one is refused.</summary>
     public int MaxUnpackedMegabytes = UnpackLimit.DefaultMegabytes;
 
-    private static HostSettings? current;
-
-    public static HostSettings Current
-    {
-        get
-        {
-            if (current == null)
-                current = ProgramAssets.Load<HostSettings>("host").OrNull() ?? new HostSettings();
-            return current;
-        }
-    }
+    public static HostSettings Current => field != null ? field : field = ProgramAssets.Load<HostSettings>("host").OrNull() ?? new HostSettings();
 }

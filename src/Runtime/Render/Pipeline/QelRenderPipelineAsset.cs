@@ -5,7 +5,7 @@ namespace SrpEngine;
 /// default values.
 /// </summary>
 [ScriptOpen]
-public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
+public sealed class QelRenderPipelineAsset : RenderPipelineAsset
 {
     private static readonly string[] layerMaskNames = new string[32];
 
@@ -31,6 +31,10 @@ public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
 
     /// <summary>Features that are assets themselves; null entries are skipped.</summary>
     public List<BaseScriptableRender?> renderFeatures = [];
+
+    /// <summary>The registered ones. They take part as long as the list above holds them.</summary>
+    private readonly List<BaseScriptableRender> lastRenderFeautes = [];
+    private bool isDirty = true;
 
     public override string[] RenderingLayerNames
     {
@@ -95,6 +99,23 @@ public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
         TryAddConfigureFeatures();
         isDirty = false;
         shadow.Update(context);
+    }
+
+    /// <summary>Registers the listed features anew if the list or one of them has changed.</summary>
+    public void TryAddConfigureFeatures()
+    {
+        if (!isDirty && !lastRenderFeautes.Exists(static feature => feature.isDirty))
+            return;
+        foreach (var feature in lastRenderFeautes)
+            Features.Instance.RemoveFeature(feature);
+        lastRenderFeautes.Clear();
+        foreach (var feature in renderFeatures)
+        {
+            if (feature == null)
+                continue;
+            feature.Startup();
+            lastRenderFeautes.Add(feature);
+        }
     }
 
     protected override void OnEnable()

@@ -39,8 +39,7 @@ public sealed partial class UI3DDisplay
         HideTexture();
         Image.OrNull()?.Texture = null;
         DisplayCamera.OrNull()?.TargetTexture = null;
-        RenderTexture.ReleaseTemporary(displayTexture);
-        displayTexture = null;
+        RenderTexture.ReleaseTemporary(ref displayTexture);
     }
 
     private void HideTexture()

@@ -1,5 +1,3 @@
-using Brennik;
-
 /// <summary>The base of invisible graphics that tie the renderers below them into a canvas's draw order, clipping and stencil masks.</summary>
 public abstract partial class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
 {

@@ -1,5 +1,3 @@
-using Brennik;
-
 namespace EmojiTextSpace;
 
 // Parse results by handle id. Queries take a quad index, which counts the characters that are laid out: no tags, tabs or line feeds.

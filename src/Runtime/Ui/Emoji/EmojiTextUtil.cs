@@ -1,5 +1,4 @@
 using System.Globalization;
-using Brennik;
 
 namespace EmojiTextSpace;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Brennik;
 
 /// <summary>Bobs its object up and down. All instances move in phase.</summary>

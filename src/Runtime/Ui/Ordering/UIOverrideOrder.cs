@@ -21,8 +21,6 @@ public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable, ICl
 
     Rect? IClipRelay.RelayedClip => clip;
 
-    RectTransform IClippable.RectTransform => (RectTransform)Transform;
-
     [ScriptMember]
     public GameObject? GetTarget() => IsDestroyed ? null : GameObject;
 

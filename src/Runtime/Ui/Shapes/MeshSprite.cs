@@ -1,5 +1,4 @@
 using System.Numerics;
-using Brennik;
 
 /// <summary>Shows a sprite in the world through the mesh renderer on its object. All instances share one material.</summary>
 [ScriptType]

@@ -43,7 +43,6 @@ public sealed class DistortCom : Behaviour, IFeature
     private void ReleaseMask()
     {
         material.OrNull()?.SetTexture(_maskId, null);
-        RenderTextures.ReleaseTemporary(rt);
-        rt = null;
+        RenderTexture.ReleaseTemporary(ref rt);
     }
 }

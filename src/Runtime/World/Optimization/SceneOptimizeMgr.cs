@@ -2,7 +2,7 @@ using SrpEngine;
 
 /// <summary>The switches with which scripts trade the scene's detail for speed.</summary>
 [ScriptType(HasNew = true)]
-public sealed partial class SceneOptimizeMgr
+public sealed class SceneOptimizeMgr
 {
     private static readonly PerGame<bool> isEnableGPuInstancing = new(static () => true);
 
@@ -11,4 +11,40 @@ public sealed partial class SceneOptimizeMgr
 
     [ScriptMember]
     public static void SetIsEnableGPUInstancing(bool isEnabled) => isEnableGPuInstancing.Value = isEnabled;
+
+    [ScriptMember]
+    public static void SyncLODLightMap()
+    {
+        var sceneName = Scenes.Active.IsValid ? Scenes.Active.Name : "";
+        if (!sceneName.EndsWith("_Main", StringComparison.Ordinal))
+            Log.Error($"场景名字请以_Main结尾, {sceneName}");
+        var optimizer = GetSceneOptimizer();
+        if (optimizer == null)
+            Log.Error($"没有找到SceneOptimize，将引发严重性能问题, {sceneName}");
+        else
+            optimizer.SyncLODLightMap();
+    }
+
+    [ScriptMember]
+    public static void SetCenterPoint(Transform? point) => GetSceneOptimizer().OrNull()?.SetCenterPoint(point);
+
+    /// <summary>Has no effect; existing scripts still call it.</summary>
+    [ScriptMember]
+    public static void SetIsLowMaterial(bool isLow)
+    {
+    }
+
+    /// <summary>Has no effect; existing scripts still call it.</summary>
+    [ScriptMember]
+    public static void SetMaterialQuality(int quality)
+    {
+    }
+
+    /// <summary>Has no effect; existing scripts still call it.</summary>
+    [ScriptMember]
+    public static void UpdatePlanarReflectionShow(int quality)
+    {
+    }
+
+    private static SceneOptimize? GetSceneOptimizer() => GameObject.Find(SceneOptimize.ModelsPath).OrNull()?.GetComponentInParent<SceneOptimize>();
 }

@@ -52,13 +52,6 @@ public static class TerrainUtility
         resource = null;
     }
 
-    /// <summary>Returns a temporary render texture to the pool and clears the reference to it.</summary>
-    internal static void Release(ref RenderTexture? texture)
-    {
-        RenderTexture.ReleaseTemporary(texture);
-        texture = null;
-    }
-
     /// <summary>Point-samples the smallest mip level that is at least as large as the result.</summary>
     private static Color[] Resample(Texture2D texture, int width, int height)
     {

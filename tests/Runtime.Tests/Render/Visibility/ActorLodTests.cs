@@ -97,6 +97,7 @@ public sealed class ActorLodTests : VisibilityTest
         var (actor, skin) = SkinnedActorAt(5);
         var full = skin.SharedMesh;
         SetFlag(ModulesSetting.ActorLodFlag.Low);
+        SkinnedMeshRenderer.MeshState.NoteReading(skin);
         var read = skin.SharedMesh;
         Assert.Same(low, read);
         skin.SharedMesh = SkinnedSquare(top: 2f);

@@ -231,7 +231,9 @@ public sealed class SceneCullerTests : SceneLodTest
         var filter = cube.GetComponent<MeshFilter>()!;
         Map.SetActive(true);
         RunUntil(() => LevelOf(cube) == 1);
-        var (mesh, material) = (filter.SharedMesh, cube.LastingMaterial);
+        MeshFilter.MeshState.NoteReading(filter);
+        Renderer.MaterialsState.NoteReading(cube);
+        var (mesh, material) = (filter.SharedMesh, cube.SharedMaterial);
         (filter.SharedMesh, cube.SharedMaterial) = (new Mesh { Name = "ruin 9" }, Flat(Color.Black));
         RunFrames(3);
         (filter.SharedMesh, cube.SharedMaterial) = (mesh, material);

@@ -72,7 +72,7 @@ public sealed class TAAPass : IFeature, IDisposable
     public void Clear()
     {
         foreach (ref var history in historyBuffer.AsSpan())
-            ClearRT(ref history);
+            RenderTexture.ReleaseTemporary(ref history);
     }
 
     public void Dispose()
@@ -81,18 +81,12 @@ public sealed class TAAPass : IFeature, IDisposable
         EngineObject.DestroyNow(m_Material);
     }
 
-    private static void ClearRT(ref RenderTexture? texture)
-    {
-        RenderTexture.ReleaseTemporary(texture);
-        texture = null;
-    }
-
     /// <returns>Whether the texture is new, and so holds no history.</returns>
     private static bool EnsureRenderTarget(ref RenderTexture? texture, RenderTextureDescriptor descriptor)
     {
         if (texture != null && texture.Descriptor == descriptor)
             return false;
-        ClearRT(ref texture);
+        RenderTexture.ReleaseTemporary(ref texture);
         texture = RenderTexture.GetTemporary(descriptor);
         return true;
     }

@@ -27,7 +27,6 @@ public sealed class DistortSetting : Behaviour
     {
         Features.Instance.RemoveFeature(mask);
         Features.Instance.RemoveFeature(distort!);
-        RenderTextures.ReleaseTemporary(rt);
-        rt = null;
+        RenderTexture.ReleaseTemporary(ref rt);
     }
 }

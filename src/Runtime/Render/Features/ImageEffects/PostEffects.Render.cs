@@ -87,8 +87,7 @@ public sealed partial class PostEffects
     {
         if (childCamera != null && childCamera.TargetTexture == displayTexture)
             childCamera.TargetTexture = null;
-        RenderTexture.ReleaseTemporary(displayTexture);
-        displayTexture = null;
+        RenderTexture.ReleaseTemporary(ref displayTexture);
     }
 
     private void Blur(RenderTexture source, RenderTexture destination, Vector4 offsets)

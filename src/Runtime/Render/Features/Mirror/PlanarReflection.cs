@@ -57,8 +57,7 @@ public sealed class PlanarReflection : Behaviour
     {
         if (reflectionMaterial != null)
             SetTexture(null);
-        RenderTexture.ReleaseTemporary(reflectionRT);
-        reflectionRT = null;
+        RenderTexture.ReleaseTemporary(ref reflectionRT);
         foreach (var mirror in m_ReflectionCameras.Values)
             DestroyMirror(mirror);
         m_ReflectionCameras.Clear();

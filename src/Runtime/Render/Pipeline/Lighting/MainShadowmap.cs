@@ -134,9 +134,5 @@ public sealed partial class MainShadowmap : IExecute
         SetupReceivers(context);
     }
 
-    private void ReleaseShadowmap()
-    {
-        RenderTexture.ReleaseTemporary(shadowmap);
-        shadowmap = null;
-    }
+    private void ReleaseShadowmap() => RenderTexture.ReleaseTemporary(ref shadowmap);
 }

@@ -46,11 +46,5 @@ public sealed partial class DepthMap
         return gpuDepthMap!;
     }
 
-    private static void ReleaseGPUDepthMap()
-    {
-        if (gpuDepthMap == null)
-            return;
-        RenderTexture.ReleaseTemporary(gpuDepthMap);
-        gpuDepthMap = null;
-    }
+    private static void ReleaseGPUDepthMap() => RenderTexture.ReleaseTemporary(ref gpuDepthMap);
 }

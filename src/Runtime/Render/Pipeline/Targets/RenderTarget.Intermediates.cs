@@ -123,8 +123,7 @@ public sealed partial class RenderTarget
     {
         foreach (ref var texture in intermediateColorRTs.AsSpan())
             ReleaseColor(ref texture);
-        RenderTexture.ReleaseTemporary(intermediateDepthRt);
-        intermediateDepthRt = null;
+        RenderTexture.ReleaseTemporary(ref intermediateDepthRt);
         intermediateRTIndex = -1;
         curRtWidth = curRtHeight = curRTDepth = 0;
     }

@@ -4,7 +4,7 @@ namespace SrpEngine.Lightmap;
 public sealed class DayNight(DayNightStartup setting) : IFeature
 {
     public void Execute(PassEvent passEvent, PipelineContext pipelineContext) =>
-        DayNightLighting.Apply(setting, pipelineContext, setting.sunMove, setting.sunColor);
+        DayNightLighting.Apply(setting, setting.sunMove, setting.sunColor);
 
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.SingleInPassEvent;
 }

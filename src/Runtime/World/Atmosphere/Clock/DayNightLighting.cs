@@ -14,7 +14,7 @@ internal static class DayNightLighting
     /// <summary>A clock has set the fog colour that this frame's opaque objects are drawn with.</summary>
     public static bool HasSetFogThisFrame => fogFrame == Time.FrameCount;
 
-    public static void Apply(DayNightClock clock, PipelineContext context, bool turnsSun, Gradient? sunColor)
+    public static void Apply(DayNightClock clock, bool turnsSun, Gradient? sunColor)
     {
         // A clock that was disabled during rendering stays registered until the frame ends.
         if (clock == null || !clock.Enabled || !clock.isFeatureUpdate)

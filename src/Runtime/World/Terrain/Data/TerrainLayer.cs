@@ -2,7 +2,7 @@ namespace SrpEngine.Terrain;
 
 /// <summary>Says which splat is painted where, and owns the renderer that draws the ground at the layer's object.</summary>
 [Saved]
-public sealed partial class TerrainLayer : TerrainLayerBase
+public sealed class TerrainLayer : TerrainLayerBase
 {
     /// <summary>Each texel's four bytes are the indices of the splats in its four slots. Without it they are 0 to 3.</summary>
     public Texture2D? splatIdTexture;
@@ -16,6 +16,11 @@ public sealed partial class TerrainLayer : TerrainLayerBase
     /// <summary>How softly splats blend: 0 is a sharp edge along their heights.</summary>
     public float terrainTransition = 0.5f;
     public TerrainDrawDrivenType drawDrivenType;
+
+    // For painting tools: copies to render into, whose regions are written back.
+    private RenderTexture? splatControlRT;
+    private RenderTexture? splatIDRT;
+    private RenderTexture? maskRT;
 
     public TerrainLayerRenderer? terrainRenderer { get; private set; }
 
@@ -47,6 +52,44 @@ public sealed partial class TerrainLayer : TerrainLayerBase
         terrainRenderer = null;
     }
 
+    public RenderTexture? GetSplatControlRT() => GetCopy(splatControlTexture, ref splatControlRT);
+
+    public RenderTexture? GetSplatIDRT() => GetCopy(splatIdTexture, ref splatIDRT);
+
+    public RenderTexture? GetMaskRT() => GetCopy(maskTexture, ref maskRT);
+
+    public void DirtySplatControl(Rect region) => WriteBack(splatControlRT, splatControlTexture, region);
+
+    public void DirtySplatID(Rect region) => WriteBack(splatIDRT, splatIdTexture, region);
+
+    public void DirtyMaskTexture(Rect region) => WriteBack(maskRT, maskTexture, region);
+
+    public void ReleaseSplatControlRT() => RenderTexture.ReleaseTemporary(ref splatControlRT);
+
+    public void ReleaseSplatIDRT() => RenderTexture.ReleaseTemporary(ref splatIDRT);
+
+    public void ReleaseMaskRT() => RenderTexture.ReleaseTemporary(ref maskRT);
+
     private static bool CanUseGpu() =>
         SRPEngine.GetPipelineAsset() is { terrainSetting.patch.useGPUDriven: true } && SystemInfos.IsSupportComputeShader();
+
+    private static RenderTexture? GetCopy(Texture2D? texture, ref RenderTexture? copy)
+    {
+        if (copy == null && texture != null)
+        {
+            copy = RenderTexture.GetTemporary(new RenderTextureDescriptor(texture.Width, texture.Height, RenderTextureFormat.ARGB32, 0) { Linear = texture.IsLinear });
+            Graphics.Blit(texture, copy);
+        }
+        return copy;
+    }
+
+    private static void WriteBack(RenderTexture? copy, Texture2D? texture, Rect region)
+    {
+        if (copy == null || texture == null)
+            return;
+        var (x, y) = ((int)region.X, (int)region.Y);
+        new TextureCopy(copy, 0, 0, texture, 0, 0) { SourceRegion = (x, y, (int)region.Width, (int)region.Height), DestinationOrigin = (x, y) }.Run();
+        if (texture.IsReadable)
+            texture.SetPixels(copy.ReadPixels());
+    }
 }

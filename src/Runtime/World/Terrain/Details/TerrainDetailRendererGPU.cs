@@ -119,7 +119,7 @@ public sealed partial class TerrainDetailRendererGPU(TerrainDetailObj detailObje
         TerrainUtility.Destroy(ref ownTilesPositionBuffer);
         TerrainUtility.Destroy(ref ownTilesCounterBuffer);
         TerrainUtility.Destroy(ref lodVisibleCounterBuffer);
-        TerrainUtility.Release(ref objToWorldRWTex);
-        TerrainUtility.Release(ref objToWorldIndicesRWTex);
+        RenderTexture.ReleaseTemporary(ref objToWorldRWTex);
+        RenderTexture.ReleaseTemporary(ref objToWorldIndicesRWTex);
     }
 }

@@ -105,9 +105,9 @@ public sealed partial class TerrainLayerRendererGPU(TerrainLayer terrainLayer, S
         TerrainUtility.Destroy(ref heightsBuffer);
         TerrainUtility.Destroy(ref patchBakeInfosBuffer);
         TerrainUtility.Destroy(ref bufferWithArgs);
-        TerrainUtility.Release(ref heightmapRWTex);
-        TerrainUtility.Release(ref patchLodLevelRWTex);
-        TerrainUtility.Release(ref patchIdsRWTex);
+        RenderTexture.ReleaseTemporary(ref heightmapRWTex);
+        RenderTexture.ReleaseTemporary(ref patchLodLevelRWTex);
+        RenderTexture.ReleaseTemporary(ref patchIdsRWTex);
     }
 
     private void DrawForwardPass(PipelineContext context)

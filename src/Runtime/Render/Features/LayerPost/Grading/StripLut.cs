@@ -25,11 +25,7 @@ internal sealed class StripLut
         uber.properties.SetTexture(QZShaderIDs.Lut2D, Texture);
     }
 
-    public void Release()
-    {
-        RenderTexture.ReleaseTemporary(texture);
-        texture = null;
-    }
+    public void Release() => RenderTexture.ReleaseTemporary(ref texture);
 
     private static RenderTexture Create()
     {

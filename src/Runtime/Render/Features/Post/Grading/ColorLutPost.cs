@@ -52,8 +52,7 @@ public sealed class ColorLutPost(UberData uberData) : IPost
     {
         if (processStep == ProcessStep.PipelineDispose)
         {
-            RenderTexture.ReleaseTemporary(procedureColorLutTexture);
-            procedureColorLutTexture = null;
+            RenderTexture.ReleaseTemporary(ref procedureColorLutTexture);
             Shader.SetGlobalTexture(ColorLutConstantBuffer.colorLutTexture, null);
         }
         else if (processStep == ProcessStep.CamerRender && !TryApplyUserLut())

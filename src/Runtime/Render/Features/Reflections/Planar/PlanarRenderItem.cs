@@ -70,8 +70,7 @@ internal sealed class PlanarRenderItem
 
     public void ReleaseReflection()
     {
-        RenderTextures.ReleaseTemporary(reflectionTexture);
-        reflectionTexture = null;
+        RenderTexture.ReleaseTemporary(ref reflectionTexture);
         ShowReflection();
     }
 

@@ -131,7 +131,6 @@ public sealed partial class SRPScenePlanarReflections
         if (skyboxTexture == null)
             return;
         Shader.SetGlobalTexture(SkyReflectionId, null);
-        RenderTextures.ReleaseTemporary(skyboxTexture);
-        skyboxTexture = null;
+        RenderTexture.ReleaseTemporary(ref skyboxTexture);
     }
 }

@@ -8,7 +8,7 @@ public sealed class DayNight : BaseScriptableRender
     public override void Execute(PassEvent passEvent, PipelineContext pipelineContext)
     {
         if (Setting != null)
-            DayNightLighting.Apply(Setting, pipelineContext, turnsSun: true, sunColor: null);
+            DayNightLighting.Apply(Setting, turnsSun: true, sunColor: null);
     }
 
     public override AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.SingleInPassEvent;

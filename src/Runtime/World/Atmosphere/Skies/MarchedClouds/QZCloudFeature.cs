@@ -44,8 +44,7 @@ public sealed class QZCloudFeature(QZCloudObj qZCloudObj) : IFeature
 
     internal void ReleaseBuffers()
     {
-        RenderTexture.ReleaseTemporary(lowResCloudsBuffer);
-        lowResCloudsBuffer = null;
+        RenderTexture.ReleaseTemporary(ref lowResCloudsBuffer);
         foreach (var buffer in fullCloudsBuffer)
             RenderTexture.ReleaseTemporary(buffer);
         Array.Clear(fullCloudsBuffer);

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Brennik;
@@ -16,30 +17,21 @@ public static class MD5
     public static uint GetMD5FromByte(byte[] data) => First(Digest.HashData(data));
 
     [ScriptMember]
-    public static uint GetMD5FromFile(string filePath)
-    {
-        try
-        {
-            using var file = File.OpenRead(filePath);
-            return First(Digest.HashData(file));
-        }
-        catch (Exception e)
-        {
-            throw new IOException($"GetMD5FromFile fail:{e.Message}", e);
-        }
-    }
+    public static uint GetMD5FromFile(string filePath) => First(HashFile(filePath));
 
     /// <summary>The whole digest as 32 hexadecimal digits in upper case.</summary>
-    public static string GetMD5XFromFile(string filePath)
+    public static string GetMD5XFromFile(string filePath) => Convert.ToHexString(HashFile(filePath));
+
+    private static byte[] HashFile(string filePath, [CallerMemberName] string operation = "")
     {
         try
         {
             using var file = File.OpenRead(filePath);
-            return Convert.ToHexString(Digest.HashData(file));
+            return Digest.HashData(file);
         }
         catch (Exception e)
         {
-            throw new IOException($"GetMD5XFromFile fail:{e.Message}", e);
+            throw new IOException($"{operation} fail:{e.Message}", e);
         }
     }
 
