@@ -266,7 +266,8 @@ local function forgetPrevious()
   end
   for _, folder in ipairs({ scriptFile("lua"), Application.PersistentDataFolder .. "/" .. EncryptMgr.GetEncryptPath("DecryptLuaCache") }) do
     for _, path in iter(Directory.Exists(folder) and Directory.GetFiles(folder, "*", Std.IO.SearchOption.AllDirectories) or {}) do
-      if not list:find(path:match("%x*$"), 1, true) then
+      local hash = path:match("%-(%x+)$")
+      if not (hash and list:find(hash, 1, true)) then
         File.Delete(path)
       end
     end

@@ -64,6 +64,7 @@ public sealed class LiveGameTests : IDisposable
     [Fact]
     public void A_game_with_a_key_runs_only_scripts_that_its_owner_has_signed()
     {
+        string[] Bundles() => [.. Directory.GetFiles(folder + "/server/LuaAssetBundle/lua", "lib-*").OrderBy(File.GetLastWriteTimeUtc)];
         using var owner = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         File.WriteAllText(folder + "/key.pem", owner.ExportECPrivateKeyPem());
         key = Convert.ToBase64String(owner.ExportSubjectPublicKeyInfo());
@@ -73,13 +74,18 @@ public sealed class LiveGameTests : IDisposable
         Publish(3, signingKey: folder + "/key.pem");
         Assert.Equal("3", Play());
 
-        // Somebody on the way has changed a bundle, and the list to match.
-        Publish(4);
-        var list = File.ReadAllText(folder + "/server/LuaAssetBundle/LuaAssetBundle.lua");
-        Publish(3, signingKey: folder + "/key.pem");
-        var signature = File.ReadLines(folder + "/server/LuaAssetBundle/LuaAssetBundle.lua").Last();
-        File.WriteAllText(folder + "/server/LuaAssetBundle/LuaAssetBundle.lua", $"{list}{signature}\n");
+        // Somebody on the way changes what the owner has signed: the list itself, or a bundle.
+        Publish(4, signingKey: folder + "/key.pem");
+        var list = folder + "/server/LuaAssetBundle/LuaAssetBundle.lua";
+        File.WriteAllText(list, File.ReadAllText(list).Replace("deps", "dEps"));
         Assert.Equal("3", Play());
+        Publish(5, "os.exit(3)", signingKey: folder + "/key.pem");
+        var evil = File.ReadAllBytes(Bundles().Last());
+        Publish(6, signingKey: folder + "/key.pem");
+        Array.ForEach(Bundles(), path => File.WriteAllBytes(path, evil));
+        Assert.Equal("3", Play());
+        Publish(6, signingKey: folder + "/key.pem");
+        Assert.Equal("6", Play());
 
         using var other = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         File.WriteAllText(folder + "/key.pem", other.ExportECPrivateKeyPem());

@@ -61,27 +61,30 @@ public sealed partial class NewGameGuideTests : GuideTest
         }
     }
 
+    /// <summary>The page's line takes the place of the one that starts the coroutine.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("1,2,3")]
-    public void Players_get_changed_scripts_from_a_server(string assetKey)
+    public void Players_get_updates_from_a_server(string assetKey)
     {
         var offered = Directory.CreateDirectory(Path.Join(Folder, "server/download"));
-        using var server = new ContentServer(offered.FullName);
-        var data = Directory.CreateDirectory(Path.Join(Folder, "data"));
+        Directory.CreateSymbolicLink(Path.Join(Folder, "server/1.0"), offered.FullName);
+        using var server = new ContentServer(offered.Parent!.FullName);
         var start = Path.Join(Game, "lua/lib/startup.lua");
-        File.WriteAllText(start, $"Wait.Run(function() require('update')('{server.Url}') Wait.Seconds(1) Engine.Application.Quit() end)");
-        GamePacker.Pack(new PackOptions(Game, offered.Parent!.FullName) { AssetKey = assetKey });
+        var line = UpdateLine().Match(Guide).Value.Replace("https://example.org/yard", server.Url);
+        File.WriteAllText(start, File.ReadAllText(start).Replace("Wait.Run(function() ", line + " ").Replace("The yard is open\")", "The yard is open\") Engine.Application.Quit()"));
+        GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName) { AssetKey = assetKey });
         GamePacker.Pack(new PackOptions(Game, Folder) { AssetKey = assetKey });
         Assert.Empty(PlayerRun.Of(Folder, "--frames", "100000").Problems);
-        Assert.Empty(data.GetDirectories("*BundleCache")); // they have them all
+        Assert.Empty(Directory.GetDirectories(Path.Join(Folder, "data"), "*BundleCache")); // they have all scripts
 
-        File.WriteAllText(start, "print_log('the second version') Engine.Application.Quit()");
+        File.WriteAllText(start, File.ReadAllText(start).Replace("The yard is open", "The yard is open again"));
+        File.WriteAllText(Path.Join(Game, "ui/call.prefab"), File.ReadAllText(Path.Join(Game, "ui/call.prefab")).Replace("Call the deer", "Come here"));
         GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName) { AssetKey = assetKey });
         var run = PlayerRun.Of(Folder, "--frames", "100000");
         Assert.Empty(run.Problems);
-        Assert.Single(data.GetFiles("*lib-*", SearchOption.AllDirectories), file => file.FullName.Contains("BundleCache", StringComparison.Ordinal));
-        Assert.Contains("[info] the second version", run.Log);
+        Assert.Contains("[info] The yard is open again", run.Log);
+        Assert.Single(Directory.GetFiles(Path.Join(Folder, "data/AssetCache"), "ui-*"));
     }
 
     [Fact]
@@ -143,6 +146,9 @@ public sealed partial class NewGameGuideTests : GuideTest
     [InlineData(typeof(HostSettings))]
     public void The_guide_has_a_row_for_every_field_of_the_programs_settings(Type settings) =>
         Assert.All(settings.GetFields(), field => Assert.Contains($"| `{field.Name}` |", Guide, StringComparison.OrdinalIgnoreCase));
+
+    [GeneratedRegex(@"^require\(""update""\).*$", RegexOptions.Multiline)]
+    private static partial Regex UpdateLine();
 
     [GeneratedRegex(@"## Shipping.*?```\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex ShippingBlock();

@@ -1,11 +1,14 @@
 -- The client runs this file once all scripts can be found.
 
+-- The server is asked first, as its answer takes a moment.
+local Servers = require("lib.servers")
+Servers.Find(function() end)
+
 local Assets = require("lib.assets")
 local Client = require("lib.client")
 local Developer = require("lib.developer")
 local LodMeshes = require("lib.lodmeshes")
 local Quality = require("lib.quality")
-local Servers = require("lib.servers")
 local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
