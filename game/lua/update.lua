@@ -56,10 +56,13 @@ local function hide()
   end
 end
 
--- Replaces a file as a whole, so that one who is killed meanwhile has the old or the new one.
+-- Replaces a file as a whole, so that one who is killed meanwhile has the old or the new one. The client empties this folder.
 local function store(path, content)
-  File.WriteAllBytes(path .. ".new", content)
-  File.Move(path .. ".new", path, true)
+  local folder = Application.PersistentDataFolder .. "/Incoming/"
+  local file = folder .. tostring({}):match("%w+$")
+  Directory.CreateDirectory(folder)
+  File.WriteAllBytes(file, content)
+  File.Move(file, path, true)
 end
 
 local function delete(path)
@@ -102,32 +105,35 @@ local function withoutSignature(list)
   return (list:gsub("%-%- signature [^\n]*\n$", ""))
 end
 
+-- The list of the running scripts, and whether they are the package's. Another client may have replaced the file since they started, so
+-- the program has kept it; those of earlier builds haven't.
 local function ownList()
-  if File.Exists(ListFile) then
-    return File.ReadAllBytes(ListFile)
+  local downloaded = ScriptList
+  if downloaded == nil then
+    downloaded = File.Exists(ListFile) and File.ReadAllBytes(ListFile)
+  end
+  if downloaded then
+    return downloaded, false
   end
   local packaged = "AssetBundle/" .. ListPath
   return EncryptMgr.IsEncryptAsset() and EncryptMgr.ReadEncryptFile(Application.StreamingAssetsFolder .. "/" .. packaged)
-    or StreamingAssets.ReadAllText(packaged)
+    or StreamingAssets.ReadAllText(packaged), true
 end
 
 -- Loads the manifest that belongs to the running scripts, and lets LoadLocalManifest("AssetBundle") find the same one. Returns its name.
 local function useOwnManifest()
-  local folder, manifest = AssetManager.CachePath .. "/", manifestOf(ownList())
+  local folder = AssetManager.CachePath .. "/"
+  local list, isPackaged = ownList()
+  local manifest = manifestOf(list)
   local name = manifest and manifest:match("^(.+)%-") or "AssetBundle"
-  local load
-  if manifest and File.Exists(folder .. manifest) then
-    load = AssetManager.LoadLocalManifest(manifest)
-  elseif not File.Exists(ListFile) then
-    delete(folder .. name) -- the package has its own
-  else
-    manifest = nil
-  end
+  local load = manifest and File.Exists(folder .. manifest) and AssetManager.LoadLocalManifest(manifest)
   if load then
     store(folder .. name, File.ReadAllBytes(folder .. manifest))
+  elseif isPackaged then
+    delete(folder .. name) -- the package has its own
   end
   Wait.For(load or AssetManager.LoadLocalManifest(name))
-  return manifest
+  return (load or isPackaged) and manifest
 end
 
 -- The downloaded bundles, of whatever version: name, hash and path of each.
@@ -210,7 +216,8 @@ end
 -- Starts the game again with new scripts.
 local function install(list)
   if not File.Exists(PreviousFile) then
-    store(PreviousFile, File.Exists(ListFile) and File.ReadAllBytes(ListFile) or "")
+    local own, isPackaged = ownList()
+    store(PreviousFile, isPackaged and "" or own)
   end
   store(ListFile, list)
   UtilHost.CacheData(State, true)
@@ -249,18 +256,19 @@ end
 
 -- The game has opened, so nothing needs the release before any more.
 local function forgetPrevious()
-  if UtilHost.GetCacheData(State) == false then
+  local list, isPackaged = ownList()
+  local isReplaced = File.Exists(ListFile) == isPackaged or not isPackaged and File.ReadAllBytes(ListFile) ~= list
+  if isReplaced or UtilHost.GetCacheData(State) == false then
     return
   end
   UtilHost.DelCacheData(State)
   delete(PreviousFile)
-  local list, own = ownList(), AssetManager.Manifest
-  local manifest = manifestOf(list)
+  local manifest = manifestOf(list) or ""
   for _, download in ipairs(downloads()) do
-    local current = own:GetHash(download.name)
-    local isManifest = manifest and download.name == manifest:match("^(.+)%-")
-    local isReplaced = not current.IsValid or current:ToString() ~= download.hash and AssetManager.IsVersionCached(download.name)
-    if isReplaced and not (isManifest and manifest:find(download.hash, 1, true)) then
+    local current = AssetManager.Manifest:GetHash(download.name)
+    local isNeeded = current:ToString() == download.hash or download.name .. "-" .. download.hash == manifest
+      or current.IsValid and not AssetManager.IsVersionCached(download.name) -- its successor hasn't come yet
+    if not isNeeded then
       File.Delete(download.path)
     end
   end

@@ -10,6 +10,8 @@ namespace Player;
 internal sealed class SessionLog : IDisposable
 {
     private const string LastLine = "The program has ended.";
+    private const string LogPrefix = "log ";
+    private const int MaxKeptLogs = 10;
 
     private readonly LogFile file;
 
@@ -19,7 +21,7 @@ internal sealed class SessionLog : IDisposable
         if (File.Exists(path))
         {
             if (WasCutOff(path))
-                File.Copy(path, Path.Join(CrashReport.Folder, $"log {CrashReport.NameFor(File.GetLastWriteTime(path))}"), overwrite: true);
+                KeepForReport(path);
             File.Move(path, Path.ChangeExtension(path, ".previous.txt"), overwrite: true);
         }
         file = new LogFile(path);
@@ -55,6 +57,13 @@ internal sealed class SessionLog : IDisposable
         Log.Written -= Append;
         Append(LastLine, "", LogKind.Info);
         Write();
+    }
+
+    private static void KeepForReport(string path)
+    {
+        File.Copy(path, Path.Join(CrashReport.Folder, LogPrefix + CrashReport.NameFor(File.GetLastWriteTime(path))), overwrite: true);
+        foreach (var old in Directory.GetFiles(CrashReport.Folder, LogPrefix + "*").OrderDescending(StringComparer.Ordinal).Skip(MaxKeptLogs))
+            File.Delete(old);
     }
 
     private static bool WasCutOff(string path)

@@ -119,6 +119,13 @@ public sealed partial class NewGameGuideTests : GuideTest
             Assert.Matches($@"\n\[Error\]\[Yard\]\[[^]]+\]: lua/lib/startup.lua:1: the {gate} gate is shut\n", File.ReadAllText(log));
         }
         Assert.Contains("the north gate is shut", File.ReadAllText(Path.ChangeExtension(log, ".previous.txt")));
+
+        // A crash outside C# tells nobody.
+        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), "print_error('last words') UpdateBeat:Add(function() os.execute('kill -KILL $PPID') end)");
+        GamePacker.Pack(new PackOptions(Game, Folder));
+        PlayerRun.Of(Folder, "--frames", "100");
+        PlayerRun.Of(Folder, "--frames", "100");
+        Assert.Contains("last words", File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Join(Folder, "data/CrashReports")))));
     }
 
     [Theory]

@@ -91,6 +91,8 @@ if not PLATFORM_EDITOR then
             list = pcall(DropLuaList) and ReadLuaList()
         end
     end
+    -- For the scripts that update the game. The file may have been replaced since.
+    ScriptList = paths and list or false
     for file, path in pairs(paths or resolve(read_packaged())) do
         AddLuaBundle(file, path)
     end
