@@ -391,7 +391,7 @@ function ActorRender:SetDefLayer(layer) end
 ---@param isCastShadow boolean
 function ActorRender:SetIsCastShadow(isCastShadow) end
 
----Hides the model and its attached effects and stops its animator, or shows them again. The animator then starts anew with its default states and parameters, but keeps triggers and layer weights.
+---Hides the model and its attached effects and stops its animator, or shows them again. The animator then has its default parameters and the states that it was in when it was first hidden or asked for in the present use, but keeps triggers and layer weights.
 ---@param isCulled boolean
 function ActorRender:SetIsCulled(isCulled) end
 
@@ -2194,7 +2194,7 @@ ChannelUserInfo = {}
 ---@return ChannelUserInfo
 function ChannelUserInfo.New() end
 
----Leaves fading after-images of a skinned mesh. Each ghost type bakes its poses during its first show and reuses them in later ones. It runs on real time.
+---Leaves fading after-images of a skinned mesh. Each ghost type bakes its poses during its first show and reuses them in later ones, until the model wears another mesh. It runs on real time.
 ---@class CharacterGhost : Engine.Behaviour
 ---@field Material Engine.Material? # The material that new ghosts get an instance of; it needs the property "_Alpha".
 ---@field Root Engine.Transform? # The parent of new ghosts; null leaves them at the root of the scene.
@@ -3873,6 +3873,7 @@ Engine.Input = {}
 ---@return Engine.Touch
 function Engine.Input.GetTouch(index) end
 
+---Whether the key is down, also in the frame of a tap that was shorter than it; its release is seen in the next one.
 ---@param key Engine.Key
 ---@return boolean
 function Engine.Input.IsDown(key) end
@@ -10489,6 +10490,13 @@ function StringUtil.Substring(text, start, length) end
 ---@param value string
 ---@return integer
 function StringUtil.LastIndexOf(text, value) end
+
+---What a player has written, for any text that others see: on one line, shortened, and without effect on the markup around it, since its tags and emoji keys show as they are.
+---@param text string? # What the player has written.
+---@param longest integer # The most characters that are shown; an ellipsis stands for the rest.
+---@param allowed? string[]|List<string>? # The keys of emoji that it may have, and "\n" if it may have paragraphs.
+---@return string
+function StringUtil.PlainText(text, longest, allowed) end
 
 ---Textures from bundles.
 ---@class TexturePool : Brennik.Singleton_Brennik_TexturePool

@@ -41,7 +41,7 @@ public sealed class AnimatedModelTests : PackerTest
         Assert.Collection(result.Warnings,
             warning => Assert.EndsWith("arm.asset:2: the layer 'Base' has no state 'rest'", warning),
             warning => Assert.EndsWith("arm.asset:2: there is no AnimationClip 'arm.glb#Linaer', but 'Step', 'Linear', 'Cubic'", warning),
-            warning => Assert.Contains("'skin' is imported without MetallicRoughness", warning),
+            warning => Assert.Contains("'skin' is imported without Metallic;", warning),
             warning => Assert.EndsWith("arm.prefab:1: Animation has no field 'clib'", warning));
         var material = OpenPackaged(result, "models").Load<GameObject>("arm.glb")!.GetComponentInChildren<Renderer>(includeInactive: true)!.SharedMaterial!;
         Assert.Equal(0.2f, material.GetColor("_MainColor").ToLinear().G, 1e-4f);

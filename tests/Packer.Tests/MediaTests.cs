@@ -14,6 +14,7 @@ public sealed class MediaTests : PackerTest
         #include "noise.glsl"
         end
         pass Forward
+            keywords NORMALS
             vertex
                 void main() { gl_Position = vec4(0.0); }
             end

@@ -218,6 +218,49 @@ public sealed class ModelTests : PackerTest
     }
 
     [Fact]
+    public void A_cut_out_model_is_cut_by_its_vertex_colours_too()
+    {
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/fur.png", ImageFile.EncodePng(new ImageData(1, 1, [0, 0, 0, 255])));
+        WriteTextured("hare", "fur.png", alphaMode: "MASK", attributes: """, "COLOR_0": 1 """);
+        var hare = OpenPackaged(Pack(), "models").Load<GameObject>("hare.gltf")!.GetComponent<Renderer>()!.SharedMaterial!;
+        Assert.Equal(["ENABLE_ALPHA_TEST", "ENABLE_VERTEX_ALPHA"], hare.EnabledKeywords.Order(StringComparer.Ordinal));
+    }
+
+    /// <summary>A triangle that faces up, with the same normal at all corners, and two materials of one name.</summary>
+    [Theory]
+    [InlineData("", "", 1, "")]
+    [InlineData(""" "translation": [0, 9, 0] """, "", 1, "")]                           // hangs from something
+    [InlineData(""" "translation": [1, 0, 0] """, "", 1, "")]
+    [InlineData(""" "translation": [0, 1, -20.5] """, "", 1, "its only object stands 20 m beside the origin")]
+    [InlineData("", "", -1, "the triangles of 'Blade' face away from their normals")]
+    [InlineData("", "", -0.1f, "")]                                                     // the normals of grass
+    [InlineData("", """ "doubleSided": true """, -1, "")]
+    [InlineData("", """ "pbrMetallicRoughness": { "metallicFactor": 1, "roughnessFactor": 0.5 } """, 1, "the material 'Iron' is imported without Metallic;")]
+    public void What_a_model_loses_or_hides_is_said_once(string node, string material, float up, string warning)
+    {
+        material = material.Contains("metallic") ? material : $$""" "pbrMetallicRoughness": { "metallicFactor": 0 } {{(material.Length > 0 ? "," : "")}} {{material}} """;
+        var normal = new Vector3(1f, up, 0f) * new Vector3(1f - MathF.Abs(up), 1f, 0f);
+        byte[] data = [.. MemoryMarshal.AsBytes<Vector3>([.. Triangle, normal, normal, normal])];
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/blade.gltf", $$"""
+            {
+              "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 {{(node.Length > 0 ? "," : "")}} {{node}} }],
+              "meshes": [{ "name": "Blade", "primitives": [
+                { "attributes": { "POSITION": 0, "NORMAL": 1 }, "material": 0 }, { "attributes": { "POSITION": 0, "NORMAL": 1 }, "material": 1 }] }],
+              "materials": [{ "name": "Iron", {{material}} }, { "name": "Iron", {{material}} }],
+              "accessors": [
+                { "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 0, 1] },
+                { "bufferView": 0, "byteOffset": 36, "componentType": 5126, "count": 3, "type": "VEC3" }],
+              "bufferViews": [{ "buffer": 0, "byteLength": 72 }],
+              "buffers": [{ "byteLength": 72, "uri": "data:application/octet-stream;base64,{{Convert.ToBase64String(data)}}" }]
+            }
+            """);
+        Assert.Equal(warning.Length > 0 ? 1 : 0, Pack().Warnings.Count(found => found.Contains("blade.gltf: " + warning)));
+        Assert.Equal(warning.Length > 0 ? 1 : 0, Pack().Warnings.Count);
+    }
+
+    [Fact]
     public void A_model_that_was_scaled_flat_keeps_its_normals()
     {
         Write("pack.json", """{ "bundles": { "models": "models" } }""");

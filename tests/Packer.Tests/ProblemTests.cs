@@ -60,6 +60,101 @@ public sealed class ProblemTests : PackerTest
             ], warnings);
     }
 
+    /// <summary>Files of the same folder that say nearly the same as it is meant give no warning.</summary>
+    [Fact]
+    public void What_has_no_effect_or_not_the_one_that_is_meant_is_reported_with_its_line()
+    {
+        Write("pack.json", All);
+        foreach (var name in (string[])["panel", "tile", "wood", "wood-normal"])
+            Write(name + ".png", ImageFile.EncodePng(new ImageData(1, 1, new byte[4])));
+        Write("textures.json", """
+            {
+              "panel.png": { "sprite": true },
+              "tile.png": { "sprite": true, "wrap": "Repeat" },
+              "*-normal.*": { "linear": true },
+              "panle.*": { "sprite": true },
+            }
+            """);
+        Write("wrong.mat", """
+            {
+              "shader": "Brennik/Lit",
+              "keywords": ["ENABLE_NORMALMAP"],
+              "values": {
+                "_MainTex": "wood.png",
+                "_BumpMap": "wood.png",
+                "_SrcBlend": 5, "_DstBlend": 10,
+              },
+            }
+            """);
+        Write("right.mat", """
+            {
+              "shader": "Brennik/Lit", "keywords": ["ENABLE_NORMAL_MAP", "ENABLE_ALPHA_TEST"], "queue": 3000,
+              "values": { "_MainTex": "tile.png", "_MainTex_ST": [4, 4, 0, 0], "_BumpMap": "wood-normal.png", "_SrcBlend": 5, "_DstBlend": 10, "_ZWrite": 0 },
+            }
+            """);
+        Write("derived.mat", """{ "parent": "right.mat", "values": { "_DstBlend": 1, "_BumpMap": "wood-normal.png" } }""");
+        Write("tiled.mat", """{ "shader": "Brennik/Unlit", "values": { "_MainTex": "panel.png", "_MainTex_ST": [4, 4, 0, 0] } }""");
+        Write("ripples.glsl", "#pragma keywords RIPPLES");
+        Write("water.shader", "shader \"Water\"\npass Forward\nvertex\n#include \"ripples.glsl\"\nvoid main() { gl_Position = vec4(0.0); }\nend\nfragment\nvoid main() { }\nend");
+        Write("water.mat", """{ "shader": "Water", "keywords": ["RIPPLES", "RIPPLE"] }""");
+        Write("yard.scene", """
+            {
+              "objects": [
+                { "tag": "MainCamera" }, { "tag": "MainCamera2" }, { "tag": "Camera" },
+                { "children": [{ "tag": "Maincamera" }] },
+                { "tag": "UICamrea" },
+                { "RawImage": { "texture": "panel.png" } },
+                { "RawImage": { "texture": "tile.png", "uvRect": [0, 0, 8, 4] } },
+                { "RawImage": { "texture": "panel.png", "uvRect": [0, 0, 8, 4] } },
+                { "RawImage": { "texture": "wood.png" } },
+                { "Image": { "sprite": "wood.png" } },
+              ],
+            }
+            """);
+        Write("tower.prefab", """{ "children": [{ "template": "tower.prefab" }] }""");
+        Write("hen.prefab", """{ "children": [{ "template": "egg.prefab" }] }""");
+        Write("egg.prefab", """{ "children": [{ "template": "hen.prefab" }] }""");
+        Write("nest.prefab", """{ "Packer.Tests.Nest": { "next": "nest.prefab" } }""");
+        var warnings = Pack().Warnings.Select(warning => warning.Replace(Game + "/", ""));
+        Assert.Equal(
+            [
+                "hen.prefab:1: 'egg.prefab' can't be a part of itself",
+                "textures.json:5: no image beside it fits 'panle.*'",
+                "tiled.mat:1: 'panel.png' is a sprite, so it only repeats if textures.json beside it says \"wrap\": \"Repeat\"",
+                "tower.prefab:1: 'tower.prefab' can't be a part of itself",
+                "water.mat:1: The shader 'Water' has no keyword 'RIPPLE'",
+                "wrong.mat:3: The shader 'Brennik/Lit' has no keyword 'ENABLE_NORMALMAP'",
+                "wrong.mat:6: 'wood.png' is a normal map, so textures.json beside it has to say \"linear\": true",
+                "wrong.mat:6: The shader 'Brennik/Lit' ignores '_BumpMap' without the keyword 'ENABLE_NORMAL_MAP'",
+                "wrong.mat:7: A transparent material also needs \"_ZWrite\": 0 and \"queue\": 3000",
+                "yard.scene:10: 'wood.png' is no Sprite; textures.json beside it has to say \"sprite\": true",
+                "yard.scene:4: The engine has no tag 'Maincamera', but 'MainCamera'",
+                "yard.scene:5: The engine has no tag 'UICamrea', but 'UICamera'",
+                "yard.scene:8: 'panel.png' is a sprite, so it only repeats if textures.json beside it says \"wrap\": \"Repeat\"",
+            ], warnings.Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
+    public void Data_that_an_importer_writes_is_checked_as_well()
+    {
+        Write("pack.json", All);
+        Write("reds.palette", "255 0 0");
+        using var game = new GameFiles(Game, PackSettings.Load(Game));
+        var writer = new BundleWriter("all");
+        writer.Add("assets/reds.palette", "text", "reds", []);
+        writer.Add("assets/reds.palette", "data", "reds", DataText.Parse("""{ "class": "SpriteAtlas", "colors": [] }"""u8.ToArray()).Data);
+        writer.Add("assets/reds.palette", "material", "red", DataText.Parse("""{ "shader": "Brennik/Lit", "values": { "_Red": 1 } }"""u8.ToArray()).Data);
+        Directory.CreateDirectory(Output);
+        File.WriteAllBytes(Output + "/all", writer.ToBytes());
+        var making = new BundleInputs("all", game);
+        var entries = new Dictionary<string, PackState.Entry> { ["all"] = new(new PackedBundle("all", default, 0, []), making, making, "", IsStaged: true) };
+        using (var check = new DataCheck(game, new Dictionary<string, string> { ["all"] = Output + "/all" }))
+            check.Run(entries, ["all"]);
+        Assert.Equal(
+            [$"{Game}/reds.palette: SpriteAtlas has no field 'colors'", $"{Game}/reds.palette: The shader 'Brennik/Lit' has no '_Red'"],
+            entries["all"].Checking.Warnings.Order(StringComparer.Ordinal));
+    }
+
     /// <summary>Some editors begin every text file with one.</summary>
     [Fact]
     public void A_byte_order_mark_changes_nothing()
@@ -216,4 +311,10 @@ public sealed class ProblemTests : PackerTest
             Write(name, "");
         Assert.Equal(["lua/words.txt", "props/table.bin", "stray/a.png"], Pack().Warnings.Select(warning => warning[(Game.Length + 1)..].Split(": left out")[0]));
     }
+}
+
+/// <summary>A component that may refer to its own prefab.</summary>
+public sealed class Nest : Component
+{
+    public GameObject? next;
 }

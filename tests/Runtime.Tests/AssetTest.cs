@@ -56,7 +56,7 @@ public abstract class AssetTest : RuntimeTest
         File.WriteAllBytes($"{game}/{name}", content);
     }
 
-    protected void Pack() => GamePacker.Pack(new PackOptions(game, Output));
+    protected void Pack() => PackGame(game);
 
     /// <summary>Starts the asset system as the scripts do, also after a stop.</summary>
     protected void Start()

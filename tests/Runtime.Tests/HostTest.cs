@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Packer;
 using Scripting;
 using SrpEngine;
 
@@ -11,7 +10,16 @@ public abstract class HostTest : RuntimeTest
     /// <summary>The folder of the game's sources.</summary>
     protected string Sources { get; } = Directory.CreateTempSubdirectory("brennik-game-").FullName;
 
-    protected static ScriptState State => GameRoot.Instance!.LuaState!;
+    /// <summary>The scripts of the client, which starts if need be.</summary>
+    protected ScriptState State
+    {
+        get
+        {
+            if (GameRoot.Instance == null)
+                Play("");
+            return GameRoot.Instance!.LuaState!;
+        }
+    }
 
     /// <summary>Starts the client with this as its first script.</summary>
     /// <param name="startup">The script.</param>
@@ -21,7 +29,7 @@ public abstract class HostTest : RuntimeTest
     {
         Write("lua/lib/startup.lua", startup);
         Write("pack.json", packSettings ?? DefaultPackSettings());
-        GamePacker.Pack(new PackOptions(Sources, Output) { AssetKey = assetKey });
+        PackGame(Sources, assetKey);
         Scenes.Register(new FirstScene());
         Scenes.Load(0).Completed += static _ => SRPEngine.OnRuntimeInitializeOnLoadMethod();
         Frame.Run();
@@ -57,7 +65,7 @@ public abstract class HostTest : RuntimeTest
         File.WriteAllText(path, text);
     }
 
-    protected static object? Lua(string code) => State.Run(code, "=test");
+    protected object? Lua(string code) => State.Run(code, "=test");
 
     public override void Dispose()
     {

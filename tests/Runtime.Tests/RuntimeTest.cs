@@ -1,3 +1,5 @@
+using Packer;
+
 namespace Runtime.Tests;
 
 /// <summary>A test with folders of its own, a running scheduler and managers in the state of a new program.</summary>
@@ -31,6 +33,14 @@ public abstract class RuntimeTest : EngineTest
     /// <summary>Runs before anything looks for files that come with the program.</summary>
     protected virtual void MakePackagedFiles()
     {
+    }
+
+    /// <summary>Packs a game for the client. What the packer warns of counts as an error of the log, but for folders that the test leaves out.</summary>
+    protected void PackGame(string game, string assetKey = "")
+    {
+        var warnings = GamePacker.Pack(new PackOptions(game, Output) { AssetKey = assetKey }).Warnings;
+        foreach (var warning in warnings.Where(static warning => !warning.EndsWith("names no bundle for its folder", StringComparison.Ordinal)))
+            Log.Error(warning.Replace(game + "/", ""));
     }
 
     public override void Dispose()

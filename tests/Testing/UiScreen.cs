@@ -40,6 +40,21 @@ public sealed class UiScreen : IDisposable
         MouseUp(to.X, to.Y);
     }
 
+    /// <summary>Drags evenly for some time. A mouse reports that 125 times a second, and each frame gets what has come since the last one.</summary>
+    public static void Flick(Vector2 from, Vector2 speed, float seconds, float frameRate, float delay)
+    {
+        var reports = (int)MathF.Round(seconds * 125f);
+        for (var (frame, report) = (1, 0); report <= reports; frame++)
+        {
+            for (; report <= reports && delay + report / 125f <= frame / frameRate; report++)
+            {
+                var kind = report == 0 ? InputKind.ButtonDown : report < reports ? InputKind.PointerMove : InputKind.ButtonUp;
+                Input.Feed(new InputEvent(kind) { Position = from + speed * report / 125f });
+            }
+            Frame.Run();
+        }
+    }
+
     /// <summary>Turns the wheel by notches, which a touchpad reports in several parts and a little aslant.</summary>
     public static void Scroll(float notches, int parts = 1)
     {

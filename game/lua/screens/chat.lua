@@ -42,12 +42,9 @@ function Chat.Start()
   local board = chat:Find("Lines")
   local name = I18N.GetString(names[math.random(#names)])
 
-  -- Others may send more than the field below takes.
+  -- Others may send more than the field below takes, and several lines that seem to come from several speakers.
   local function add(line)
-    if StringUtil.GetCharacterCount(line) > Longest then
-      line = StringUtil.Substring(line, 0, Longest) .. "…"
-    end
-    lines[#lines + 1] = line
+    lines[#lines + 1] = StringUtil.PlainText(line, Longest)
     if #lines > MostLines then
       table.remove(lines, 1)
     end

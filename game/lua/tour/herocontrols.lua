@@ -4,14 +4,25 @@ local Steering = require("tour.steering")
 local Widgets = require("ui.widgets")
 local Input, Key = Engine.Input, Engine.Key
 
+local Walls = bit.lshift(1, GameLayers.BigBuilding)
+local WallGap = 0.5 -- metres
+
 local ZoomPerPinch = 0.7
 local SwipePerPixel = 0.4
 
 local Controls = {}
 
+-- A tap on a wall hits the ground behind it, but means the ground at its foot. What is small doesn't count: one taps past it.
+local function beforeWalls(point)
+  local eye = Engine.Camera.Main.Transform.Position
+  local way, distance = point - eye, Vector3.Distance(point, eye)
+  local isBehind, wall = Engine.Physics.Raycast(eye, way, nil, distance, Walls)
+  return isBehind and wall.Point - way * (WallGap / distance) or point
+end
+
 -- The actions are functions by key, which run as coroutines.
 function Controls.Start(visit, hero, rig, actions)
-  Engine.Camera.Main.GameObject:GetOrAddComponent(ClickManager):ListenClickGround(function(hit) hero:GoTo(hit.Point) end)
+  Engine.Camera.Main.GameObject:GetOrAddComponent(ClickManager):ListenClickGround(function(hit) hero:GoTo(beforeWalls(hit.Point)) end)
 
   local function swipe(gesture)
     rig:Swipe(gesture.SwipeVector.x * SwipePerPixel, gesture.SwipeVector.y * SwipePerPixel)

@@ -18,14 +18,17 @@ internal abstract class AssetSource
     /// several. A shader may also be given by its name, which is the only way to refer to a built-in one. Returns null, with a
     /// warning, if there is no such asset.
     /// </summary>
-    public EngineObject? Find(string link, Type type) =>
-        type == typeof(Shader) && FindShader(link).OrNull() is { } shader ? shader : FindAsset(link, type);
+    /// <param name="link">The name.</param>
+    /// <param name="type">The class of the asset.</param>
+    /// <param name="offset">The byte offset of the name in the data.</param>
+    public EngineObject? Find(string link, Type type, int offset = 0) =>
+        type == typeof(Shader) && FindShader(link).OrNull() is { } shader ? shader : FindAsset(link, type, offset);
 
-    public T? Find<T>(string link) where T : EngineObject => Find(link, typeof(T)) as T;
+    public T? Find<T>(string link, int offset = 0) where T : EngineObject => Find(link, typeof(T), offset) as T;
 
     public abstract Shader? FindShader(string name);
 
-    protected abstract EngineObject? FindAsset(string link, Type type);
+    protected abstract EngineObject? FindAsset(string link, Type type, int offset);
 
     /// <summary>Loads the asset's dependencies asynchronously; null if there is nothing to wait for.</summary>
     public abstract AsyncOperation? LoadLinks();

@@ -20,7 +20,7 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
     /// <summary>Whether the packer takes a text in data for the name of a file. It can be one without a dot, too, but only of the same bundle.</summary>
     public static bool IsFileName(string text) => text.Contains('.');
 
-    protected override EngineObject? FindAsset(string link, Type type)
+    protected override EngineObject? FindAsset(string link, Type type, int offset)
     {
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         var target = Follow(link, wanted);

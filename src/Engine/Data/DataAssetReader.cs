@@ -19,7 +19,7 @@ internal sealed class DataAssetReader(byte[] data, AssetSource source) : LoadCon
         return asset;
     }
 
-    public override EngineObject? Follow(string link, Type type) => source.Find(link, type);
+    public override EngineObject? Follow(string link, Type type, int position) => source.Find(link, type, position - reader.Start);
 
     protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
 }

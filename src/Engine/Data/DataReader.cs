@@ -59,10 +59,17 @@ internal sealed partial class DataReader
     public string Name() => strings[Count()];
 
     /// <summary>Peeks at the string property of this name in the next object; null if it has none.</summary>
-    public string? FindString(string name)
+    public string? FindString(string name) => FindString(name, out _);
+
+    /// <inheritdoc cref="FindString(string)"/>
+    /// <param name="name">The name.</param>
+    /// <param name="position">The offset of the property's value, or of the object if it has none.</param>
+    public string? FindString(string name, out int position)
     {
         var start = Position;
-        var found = Enter(name) ? String() : null;
+        var isThere = Enter(name);
+        position = isThere ? Position : start;
+        var found = isThere ? String() : null;
         Position = start;
         return found;
     }

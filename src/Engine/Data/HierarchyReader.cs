@@ -63,10 +63,10 @@ internal sealed class HierarchyReader : LoadContext
     }
 
     /// <summary>Paths that begin with "/" or "." refer to objects of this hierarchy, all others to assets.</summary>
-    public override EngineObject? Follow(string link, Type type)
+    public override EngineObject? Follow(string link, Type type, int position)
     {
         if (link[0] is not ('/' or '.'))
-            return source.Find(link, type);
+            return source.Find(link, type, position - reader.Start);
         var (path, part) = (link, type);
         if (FindObject(path) is not { } found)
         {
@@ -77,7 +77,7 @@ internal sealed class HierarchyReader : LoadContext
         }
         EngineObject? target = found == null ? null : part!.IsInstanceOfType(found) ? found : found.GetComponent(part);
         if (target == null)
-            Report(reader.Position, $"'{own!.Name}' refers to '{link}', but there is no such {type.Name}");
+            Report(position, $"'{own!.Name}' refers to '{link}', but there is no such {type.Name}");
         return target;
     }
 
@@ -110,9 +110,9 @@ internal sealed class HierarchyReader : LoadContext
         RuntimeHelpers.EnsureSufficientExecutionStack();
         CheckLimits(++depth, addedComponents: 1);
         var name = reader.FindString("name");
-        var prefabName = reader.FindString("template");
+        var prefabName = reader.FindString("template", out var prefabPosition);
         var known = parent == null ? null : FindChild(parent.Transform, name, siblings);
-        var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
+        var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName, prefabPosition)).OrNull() ?? GameObject.CreateInert("GameObject");
         if (known != null && prefabName is not null)
             Report(reader.Position, $"The parent's template has a '{known.Name}' already, so this one's own template isn't used");
         // A path is no name: the object that it leads to keeps its own.
@@ -149,9 +149,9 @@ internal sealed class HierarchyReader : LoadContext
             : null;
     }
 
-    private GameObject? ClonePrefab(string link)
+    private GameObject? ClonePrefab(string link, int position)
     {
-        if (source.Find<GameObject>(link) is not { } prefab || prefab == null)
+        if (source.Find<GameObject>(link, position - reader.Start) is not { } prefab || prefab == null)
             return null;
         CheckLimits(prefab.Transform, depth);
         using var map = CloneMap.Take();

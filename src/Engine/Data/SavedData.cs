@@ -20,7 +20,7 @@ internal static class SavedData
 
     private sealed class Strict : LoadContext
     {
-        public override EngineObject? Follow(string link, Type type) => throw new InvalidDataException($"'{link}' can't be loaded from here");
+        public override EngineObject? Follow(string link, Type type, int position) => throw new InvalidDataException($"'{link}' can't be loaded from here");
 
         protected override void OnProblem(int position, string problem) => throw new InvalidDataException(problem);
     }

@@ -24,21 +24,24 @@ internal abstract class SavedMember(MemberInfo declaration, SavedAttribute? attr
 
     public abstract void Set(object owner, object? value);
 
-    /// <returns>Null if values of its type aren't saved.</returns>
-    public static SavedMember? Of(FieldInfo field, SavedAttribute? attribute) =>
-        ValueFormat.Of(field.FieldType) is { } format ? new Field(field, attribute, format) : null;
-
-    /// <inheritdoc cref="Of(FieldInfo, SavedAttribute?)"/>
-    public static SavedMember? Of(PropertyInfo property, SavedAttribute attribute)
+    /// <returns>Null if it isn't part of an object, can't be set, or if values of its type aren't saved.</returns>
+    public static SavedMember? Of(MemberInfo declaration, SavedAttribute? attribute)
     {
-        if (ValueFormat.Of(property.PropertyType) is not { } format)
-            return null;
+        if (declaration is not PropertyInfo property)
+            return Of((FieldInfo)declaration, declaration, attribute);
         var owner = property.DeclaringType!;
+        if (property.SetMethod is null)
+            return owner.GetField($"<{property.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic) is { } field ? Of(field, property, attribute) : null;
+        if (property.GetMethod is not { IsStatic: false } || ValueFormat.Of(property.PropertyType) is not { } format)
+            return null;
         var member = (owner.IsValueType ? typeof(StructProperty<,>) : typeof(ClassProperty<,>)).MakeGenericType(owner, property.PropertyType);
         return (SavedMember)Activator.CreateInstance(member, property, attribute, format)!;
     }
 
-    private sealed class Field(FieldInfo field, SavedAttribute? attribute, ValueFormat format) : SavedMember(field, attribute, format)
+    private static Field? Of(FieldInfo field, MemberInfo declaration, SavedAttribute? attribute) =>
+        !field.IsStatic && ValueFormat.Of(field.FieldType) is { } format ? new Field(field, declaration, attribute, format) : null;
+
+    private sealed class Field(FieldInfo field, MemberInfo declaration, SavedAttribute? attribute, ValueFormat format) : SavedMember(declaration, attribute, format)
     {
         public override object? Get(object owner) => field.GetValue(owner);
 

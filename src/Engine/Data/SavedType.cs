@@ -9,7 +9,7 @@ internal sealed class SavedType
     /// <summary>The key that holds the class name. It is a C# keyword, so no field can collide with it.</summary>
     public const string ClassKey = "class";
 
-    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static readonly ConcurrentDictionary<Type, SavedType> Known = new();
 
@@ -151,26 +151,28 @@ internal sealed class SavedType
         foreach (var field in level.GetFields(Own))
         {
             var attribute = field.GetCustomAttribute<SavedAttribute>();
-            if (field.IsInitOnly || (attribute is null && !field.IsPublic) || field.IsDefined(typeof(NotSavedAttribute)))
-                continue;
-            Add(SavedMember.Of(field, attribute), own);
+            if ((attribute is not null || field is { IsPublic: true, IsInitOnly: false, IsStatic: false }) && !field.IsDefined(typeof(NotSavedAttribute)))
+                Add(field, attribute, own);
         }
         foreach (var property in level.GetProperties(Own))
         {
             if (property.GetCustomAttribute<SavedAttribute>() is { } attribute)
-                Add(SavedMember.Of(property, attribute), own);
+                Add(property, attribute, own);
         }
         members.InsertRange(0, own);
     }
 
-    private void Add(SavedMember? member, List<SavedMember> own)
+    private void Add(MemberInfo declaration, SavedAttribute? attribute, List<SavedMember> own)
     {
+        var member = SavedMember.Of(declaration, attribute);
+        if (member is null && attribute is not null)
+            Log.Error($"{declaration.DeclaringType!.Name}.{declaration.Name} has [Saved], but isn't saved: it is static, nothing can set it, or files have no values of its type.");
         // A member of a derived class hides a base member of the same name.
         if (member is null || !byName.TryAdd(member.Name, member))
             return;
-        byName.TryAdd(member.Declaration.Name, member);
+        byName.TryAdd(declaration.Name, member);
         byAnyCase.TryAdd(member.Name, member);
-        byAnyCase.TryAdd(member.Declaration.Name, member);
+        byAnyCase.TryAdd(declaration.Name, member);
         own.Add(member);
     }
 }

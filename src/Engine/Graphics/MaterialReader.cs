@@ -47,21 +47,21 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
 
     private Material Create()
     {
-        var shaderName = reader.FindString("shader");
-        var parentName = reader.FindString("parent");
-        var material = parentName is not null && source.Find<Material>(parentName) is { } parent
+        var shaderName = reader.FindString("shader", out var shaderPosition);
+        var parentName = reader.FindString("parent", out var parentPosition);
+        var material = parentName is not null && source.Find<Material>(parentName, parentPosition - reader.Start) is { } parent
             ? Material.DerivedFrom(parent)
-            : new Material(FindShader(shaderName ?? ""));
+            : new Material(FindShader(shaderName ?? "", shaderPosition));
         if (parentName is not null && shaderName is not null)
-            material.Shader = FindShader(shaderName)!;
+            material.Shader = FindShader(shaderName, shaderPosition)!;
         return material;
     }
 
-    private Shader? FindShader(string name)
+    private Shader? FindShader(string name, int position)
     {
         var shader = source.FindShader(name);
         if (shader == null)
-            source.Report(0, $"There is no shader '{name}'");
+            source.Report(position - reader.Start, $"There is no shader '{name}'");
         return shader;
     }
 
@@ -75,11 +75,12 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
         switch (reader.Tag)
         {
             case DataTag.String:
+                var position = reader.Position;
                 var text = reader.String()!;
                 if (Color.TryParse(text, out var color))
                     material.SetColor(id, color);
                 else
-                    material.SetTexture(id, source.Find(text, TextureTypeOf(property)) as Texture);
+                    material.SetTexture(id, source.Find(text, TextureTypeOf(property), position - reader.Start) as Texture);
                 break;
             case DataTag.Numbers:
                 var numbers = new float[reader.NumberCount()!.Value];

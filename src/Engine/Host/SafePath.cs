@@ -2,12 +2,19 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>
-/// Joins a folder with a name that comes from outside: from bundles, lists, archives and servers. The result always lies
-/// below the folder.
-/// </summary>
+/// <summary>Checks paths and names that come from outside: from bundles, lists, archives, servers and other players.</summary>
 public static class SafePath
 {
+    /// <summary>Whether a file has content to read. Devices and pipes, which might never end, have none.</summary>
+    /// <exception cref="IOException">There is no such file.</exception>
+    public static bool HasContent(string path)
+    {
+        var file = new FileInfo(path);
+        if (file.LinkTarget is not null)
+            file = new FileInfo(file.ResolveLinkTarget(returnFinalTarget: true)!.FullName);
+        return file.Length > 0;
+    }
+
     /// <summary>The absolute path of the name below the folder; a name that leads anywhere else is an error.</summary>
     public static string Join(string folder, string name) =>
         TryJoin(folder, name, out var path) ? path : throw new IOException($"The name '{name}' does not resolve to a path inside '{folder}'.");

@@ -111,7 +111,9 @@ internal sealed class HttpTransfer
             throw new UriFormatException($"'{url}' is not a URL.");
         if (address.IsFile)
         {
-            await using var file = new FileStream(address.LocalPath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0, useAsync: true);
+            await using var file = SafePath.HasContent(address.LocalPath)
+                ? new FileStream(address.LocalPath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0, useAsync: true)
+                : Stream.Null;
             responseHead = new HttpResponseHead(200, "200 OK", file.Length, []);
             await Receive(file, file.Length);
             return;

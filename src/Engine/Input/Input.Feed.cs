@@ -55,7 +55,7 @@ public static partial class Input
         {
             var inputEvent = Pending[i];
             // The key was pressed while something else had the input.
-            if (inputEvent.IsRepeat && !IsDown(inputEvent.Key))
+            if (inputEvent.IsRepeat && !IsHeld(inputEvent.Key))
                 continue;
             if (MustDefer(inputEvent, count))
             {
@@ -79,6 +79,7 @@ public static partial class Input
         TouchList.Clear();
         Fingers.Clear();
         Array.Clear(KeysHeld);
+        Array.Clear(KeysUpAt);
         Array.Clear(ButtonsHeld);
         PointerPosition = PointerDelta = Wheel = Vector2.Zero;
         TextInput.Current?.Composition = "";
@@ -135,9 +136,10 @@ public static partial class Input
                 if (!KeysHeld[(int)inputEvent.Key])
                     KeysDownAt[(int)inputEvent.Key] = frame;
                 KeysHeld[(int)inputEvent.Key] = true;
+                KeysUpAt[(int)inputEvent.Key] = Math.Min(KeysUpAt[(int)inputEvent.Key], frame);
                 break;
             case InputKind.KeyUp when IsKey(inputEvent.Key):
-                Release(KeysHeld, KeysUpAt, (int)inputEvent.Key);
+                ReleaseKey((int)inputEvent.Key);
                 break;
             case InputKind.Text:
                 TextInput.Current?.Composition = "";
@@ -242,7 +244,15 @@ public static partial class Input
     {
         TextInput.Current?.Composition = "";
         for (var i = 0; i < KeyCount; i++)
-            Release(KeysHeld, KeysUpAt, i);
+            ReleaseKey(i);
+    }
+
+    // Code that polls once a frame must see the key down first, as with touches.
+    private static void ReleaseKey(int key)
+    {
+        Release(KeysHeld, KeysUpAt, key);
+        if (KeysDownAt[key] == frame)
+            KeysUpAt[key] = frame + 1;
     }
 
     private static void Release(bool[] held, long[] upAt, int index)

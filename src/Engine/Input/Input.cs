@@ -19,6 +19,9 @@ public static partial class Input
 
     private static long frame = 1;
 
+    /// <summary>Whether a text field gets what is typed.</summary>
+    public static bool IsTyping => TextInput.Current is not null;
+
     /// <summary>Where the mouse is, in screen pixels from the lower left.</summary>
     [ScriptMember]
     public static Vector2 PointerPosition { get; private set; }
@@ -40,8 +43,9 @@ public static partial class Input
     [ScriptMember]
     public static Touch GetTouch(int index) => TouchList[index];
 
+    /// <summary>Whether the key is down, also in the frame of a tap that was shorter than it; its release is seen in the next one.</summary>
     [ScriptMember]
-    public static bool IsDown(Key key) => IsKey(key) && KeysHeld[(int)key];
+    public static bool IsDown(Key key) => IsHeld(key) || WentDown(key);
 
     /// <summary>Whether the key was pressed this frame; repeats don't count.</summary>
     [ScriptMember]
@@ -59,9 +63,12 @@ public static partial class Input
     [ScriptMember("ButtonWentUp")]
     public static bool WentUp(PointerButton button) => IsButton(button) && ButtonsUpAt[(int)button] == frame;
 
-    internal static bool IsShiftDown => IsDown(Key.LeftShift) || IsDown(Key.RightShift);
+    internal static bool IsShiftDown => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
 
-    internal static bool IsControlDown => IsDown(Key.LeftControl) || IsDown(Key.RightControl);
+    internal static bool IsControlDown => IsHeld(Key.LeftControl) || IsHeld(Key.RightControl);
+
+    /// <summary>Whether the key is down after the events that have been applied so far.</summary>
+    private static bool IsHeld(Key key) => IsKey(key) && KeysHeld[(int)key];
 
     private static bool IsButton(PointerButton button) => (uint)button < (uint)ButtonsHeld.Length;
 

@@ -80,7 +80,8 @@ public static class Rotations
         return dot > 0.999999f ? 0f : 2f * MathF.Acos(dot) * Maths.RadiansToDegrees;
     }
 
-    public static Quaternion Slerp(Quaternion from, Quaternion to, float fraction) => Quaternion.Slerp(from, to, Maths.Clamp01(fraction));
+    /// <summary>Normalised, since many small steps would add up their rounding errors.</summary>
+    public static Quaternion Slerp(Quaternion from, Quaternion to, float fraction) => Quaternion.Slerp(from, to, Maths.Clamp01(fraction)).Normalized();
 
     /// <summary>The normalized quaternion; identity if it is zero.</summary>
     public static Quaternion Normalized(this Quaternion q)

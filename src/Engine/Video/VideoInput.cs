@@ -52,7 +52,7 @@ internal sealed class VideoInput : IDisposable
         if (path.StartsWith("file://", StringComparison.OrdinalIgnoreCase))
             path = new Uri(path).LocalPath;
         if (!Uri.TryCreate(path, UriKind.Absolute, out var url) || url.Scheme is not ("http" or "https"))
-            return new VideoInput(File.OpenHandle(path));
+            return new VideoInput(SafePath.HasContent(path) ? File.OpenHandle(path) : throw new InvalidDataException("the file is empty"));
         if (url.AbsoluteUri.Any(character => character is '"' or '\\' or <= ' '))
             throw new UriFormatException("the URL contains a quote, a backslash or white space");
         return new VideoInput(url);

@@ -76,7 +76,7 @@ internal sealed class SceneLoader(BundleInputs inputs)
     /// <summary>It reports no problems: <see cref="DataCheck"/> does, when the files themselves are packed.</summary>
     private sealed class Source(SourceFile file, SceneLoader loader) : PackerSource(file)
     {
-        protected override EngineObject? FindAsset(string link, Type type) => loader.Find(link, type, File);
+        protected override EngineObject? FindAsset(string link, Type type, int offset) => loader.Find(link, type, File);
 
         public override Shader? FindShader(string name) => loader.FindShader(name, File);
 

@@ -11,7 +11,7 @@ internal sealed class PackCommand : Command
     public override int Run(Arguments arguments)
     {
         var start = Stopwatch.GetTimestamp();
-        var options = new PackOptions(arguments.Positional(0, "game's folder"), arguments.Positional(1, "output folder")) 
+        var options = new PackOptions(arguments.Positional(0, "game's folder"), arguments.Positional(1, "output folder"))
         {
             AssetKey = arguments.Text("asset-key"),
             SigningKey = arguments.Text("sign"),

@@ -11,6 +11,9 @@ public sealed class DataImporter(string kind) : Importer
         return [new ImportedObject(kind, file.Title, data, Links(file, data, inputs))];
     }
 
+    /// <summary>The text of a file whose data is packed as it is written; null for all others.</summary>
+    internal static DataText? TextOf(SourceFile file) => Importers.For(file) is DataImporter ? Parse(file) : null;
+
     internal static DataText Parse(SourceFile file)
     {
         try

@@ -13,7 +13,7 @@ internal sealed class SettingsContext(string path, DataText text, DataReader rea
             : throw new PackException($"{file.FullPath}:{text.LineAt(0)}: an object in braces is expected");
     }
 
-    public override EngineObject? Follow(string link, Type type) => null;
+    public override EngineObject? Follow(string link, Type type, int position) => null;
 
     protected override void OnProblem(int offset, string problem) =>
         throw new PackException($"{path}:{text.LineAt(offset - reader.Start)}: {problem}");

@@ -14,6 +14,8 @@ public sealed class TextureImporter : Importer
     /// <summary>The most texels along each side that every GPU takes.</summary>
     internal const int MaxSize = 16384;
 
+    private const TextureWrapMode UnsetWrap = (TextureWrapMode)(-1);
+
     /// <summary>Where PNG files have their bits per channel.</summary>
     private const int PngBitDepth = 24;
 
@@ -113,23 +115,60 @@ public sealed class TextureImporter : Importer
 
     internal static TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
     {
-        const TextureWrapMode unset = (TextureWrapMode)(-1);
-        var settings = new TextureSettings { Wrap = unset };
+        var settings = ReadOwnSettings(file, inputs);
+        // Filters would draw a line of the opposite edge along that of a sprite.
+        if (settings.Wrap == UnsetWrap)
+            settings.Wrap = settings.Sprite ? TextureWrapMode.Clamp : TextureWrapMode.Repeat;
+        return settings;
+    }
+
+    /// <summary>Whether an image is clamped only because it is a sprite.</summary>
+    internal static bool IsClampedAsSprite(SourceFile file, BundleInputs inputs) => ReadOwnSettings(file, inputs) is { Sprite: true, Wrap: UnsetWrap };
+
+    /// <summary>
+    /// Warns of names in a settings file that fit no image beside it, unless each image has a name of its own there: then they are what
+    /// images that are gone have left behind.
+    /// </summary>
+    internal static void CheckNames(SourceFile settings, IReadOnlyList<SourceFile> beside, Action<string> warn)
+    {
+        DataText text;
+        try
+        {
+            text = DataImporter.Parse(settings);
+        }
+        catch (PackException)
+        {
+            return; // the images that need it fail, with the same message
+        }
+        var reader = new DataReader(text.Data);
+        var lines = new Dictionary<string, int>();
+        for (var end = reader.Tag == DataTag.Object ? reader.EnterObject() : 0; reader.Position < end; reader.Skip())
+            lines.TryAdd(reader.Name(), text.LineAt(reader.Position - reader.Start));
+        var images = beside.Where(static file => Importers.For(file) is TextureImporter).ToArray();
+        if (images.All(image => lines.Keys.Any(name => Path.GetFileNameWithoutExtension(name) != "*" && Fits(name, image))))
+            return;
+        foreach (var (name, line) in lines.Where(entry => !images.Any(image => Fits(entry.Key, image))))
+            warn($"{settings.FullPath}:{line}: no image beside it fits '{name}'");
+    }
+
+    private static bool Fits(string name, SourceFile file) => FileSystemName.MatchesSimpleExpression(name, Path.GetFileName(file.Name));
+
+    /// <summary>The settings as they are written.</summary>
+    private static TextureSettings ReadOwnSettings(SourceFile file, BundleInputs inputs)
+    {
+        var settings = new TextureSettings { Wrap = UnsetWrap };
         var path = Path.Join(Path.GetDirectoryName(file.FullPath), SettingsFile);
         inputs.DependOn(path);
         if (!File.Exists(path))
-            return new TextureSettings();
+            return settings;
         var problems = SettingsContext.Open(new SourceFile(SettingsFile, path, ""), out var reader);
         for (var end = reader.EnterObject(); reader.Position < end;)
         {
-            if (FileSystemName.MatchesSimpleExpression(reader.Name(), Path.GetFileName(file.Name)))
+            if (Fits(reader.Name(), file))
                 SavedType.Of(typeof(TextureSettings)).Read(reader, settings, problems);
             else
                 reader.Skip();
         }
-        // Filters would draw a line of the opposite edge along that of a sprite.
-        if (settings.Wrap == unset)
-            settings.Wrap = settings.Sprite ? TextureWrapMode.Clamp : TextureWrapMode.Repeat;
         return settings;
     }
 }

@@ -3,8 +3,8 @@ using System.Text;
 namespace Packer;
 
 /// <summary>
-/// Hashes what the check of a bundle has to do with: its own data, the prefabs in it, the parents and shaders of its materials, and
-/// the names of the objects that it refers to. As long as the hash is the same, so are the warnings.
+/// Hashes what the check of a bundle has to do with: its own data, the prefabs in it, the parents and shaders of its materials with
+/// what those include, and the names of the objects that it refers to. As long as the hash is the same, so are the warnings.
 /// </summary>
 internal sealed class CheckedContent(DataCheck check)
 {
@@ -14,7 +14,7 @@ internal sealed class CheckedContent(DataCheck check)
 
     /// <summary>Whether an object is read for the check of another one that refers to it.</summary>
     private static bool IsRead(StoredObject from, StoredObject target) =>
-        target.Kind.Name == "template" || (from.Kind.Name == "material" && target.Kind.Name is "material" or "shader");
+        target.Kind.Name == "template" || (from.Kind.Name == "material" && target.Kind.Name is "material" or "shader") || from.Kind.Name == "shader";
 
     private string HashOf(StoredAsset asset)
     {

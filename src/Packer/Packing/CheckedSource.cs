@@ -1,37 +1,67 @@
 namespace Packer;
 
 /// <summary>The asset source used for validation: references resolve to the game's files, and problems become warnings.</summary>
-internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSource(file)
+/// <param name="file">The file.</param>
+/// <param name="stored">What is read of it.</param>
+/// <param name="check">Where that is kept for other files.</param>
+internal sealed class CheckedSource(SourceFile file, StoredObject stored, DataCheck check) : PackerSource(file)
 {
     /// <summary>How many objects a file may have for a warning to name them.</summary>
     private const int MaxNames = 8;
 
-    private readonly BundleInputs inputs = check.InputsOf(file);
+    private readonly HashSet<string> reported = [];
 
-    /// <summary>The source text, which only problems need; null for models.</summary>
-    private DataText? Text => field ??= File.Extension is ".glb" or ".gltf" ? null : DataImporter.Parse(File);
+    /// <summary>Where the questions and warnings about the file are recorded.</summary>
+    public BundleInputs Inputs { get; } = check.InputsOf(file);
 
-    protected override EngineObject? FindAsset(string link, Type type)
+    /// <summary>The source text, which only problems need; null if an importer has written the data.</summary>
+    private DataText? Text => field ??= DataImporter.TextOf(File);
+
+    public override void Publish(EngineObject asset) => check.Publish(stored, asset);
+
+    protected override EngineObject? FindAsset(string link, Type type, int offset)
     {
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         var part = StoredObject.Split(link).Part;
-        if (inputs.Resolve(link, File, () => LineOf(link)) is not { } target)
-            return Warn(link, $"there is no file '{link}'");
+        if (Inputs.Resolve(link, File, () => Text?.LineOf(link)) is not { } target)
+            return Warn(offset, $"there is no file '{link}'");
         // The bundle doesn't depend on such a file, so neither may the warning depend on what is in it.
         if (target.Bundle != File.Bundle && !StoredSource.IsFileName(link))
-            return Warn(link, $"'{link}' needs its extension, or the bundle '{target.Bundle}' won't be opened for it");
-        var stored = check.Find(target);
-        if (stored.Find(wanted, part) is null)
-            return Warn(link, part is null ? $"'{link}' is no {type.Name}{RemedyFor(target, type)}" : $"there is no {type.Name} '{link}'{NamesIn(stored, wanted)}");
-        // Only a file's main object is made.
-        if (part is not null || check.Make(target) is not { } asset || !wanted.IsInstanceOfType(asset))
+            return Warn(offset, $"'{link}' needs its extension, or the bundle '{target.Bundle}' won't be opened for it");
+        var asset = check.Find(target);
+        if (asset.Find(wanted, part) is not { } found)
+            return Warn(offset, part is null ? $"'{link}' is no {type.Name}{RemedyFor(target, type)}" : $"there is no {type.Name} '{link}'{NamesIn(asset, wanted)}");
+        if (check.IsIncomplete(found))
+            return Warn(offset, $"'{link}' can't be a part of itself");
+        if (check.Make(target, found) is not { } made || !wanted.IsInstanceOfType(made))
             return null;
-        return wanted == type ? asset : ((GameObject)asset).GetComponent(type).OrNull() ?? Warn(link, $"'{link}' has no {type.Name}");
+        return wanted == type ? made : ((GameObject)made).GetComponent(type).OrNull() ?? Warn(offset, $"'{link}' has no {type.Name}");
     }
 
     public override Shader? FindShader(string name) => check.FindShader(name, File);
 
-    public override void Report(int offset, string problem) => inputs.Warn(File, Text?.LineAt(offset), problem);
+    /// <summary>A problem is reported where it comes first.</summary>
+    public override void Report(int offset, string problem)
+    {
+        if (reported.Add(problem))
+            Inputs.Warn(File, Text?.LineAt(offset), problem);
+    }
+
+    /// <summary>Reports a normal map that would be converted like a colour.</summary>
+    public void CheckLinear(string link, int offset)
+    {
+        if (FindImage(link) is { } image && !TextureImporter.ReadSettings(image, Inputs).Linear)
+            Report(offset, $"'{link}' is a normal map, so {TextureImporter.SettingsFile} beside it has to say \"linear\": true");
+    }
+
+    /// <summary>Reports an image that is to repeat and doesn't, since its settings only call it a sprite.</summary>
+    public void CheckRepeated(string link, int offset)
+    {
+        if (FindImage(link) is { } image && TextureImporter.IsClampedAsSprite(image, Inputs))
+            Report(offset, $"'{link}' is a sprite, so it only repeats if {TextureImporter.SettingsFile} beside it says \"wrap\": \"Repeat\"");
+    }
+
+    private SourceFile? FindImage(string link) => Inputs.Find(link, File) is { } file && Importers.For(file) is TextureImporter ? file : null;
 
     /// <summary>The setting that makes an image what is asked for.</summary>
     private static string RemedyFor(SourceFile target, Type type)
@@ -46,11 +76,9 @@ internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSo
         return names.Length is > 0 and <= MaxNames ? $", but {string.Join(", ", names)}" : "";
     }
 
-    private int? LineOf(string link) => Text?.LineOf(link);
-
-    private EngineObject? Warn(string link, string problem)
+    private EngineObject? Warn(int offset, string problem)
     {
-        inputs.Warn(File, LineOf(link), problem);
+        Report(offset, problem);
         return null;
     }
 }

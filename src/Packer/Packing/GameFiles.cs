@@ -25,6 +25,7 @@ public sealed class GameFiles : IDisposable
     {
         Folder = Path.GetFullPath(folder);
         Settings = settings;
+        var textureSettings = new List<SourceFile>();
         foreach (var name in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories)
             .Select(path => Path.GetRelativePath(Folder, path).Replace('\\', '/'))
             .Where(name => !name.Split('/').Any(part => part[0] == '.'))
@@ -39,6 +40,8 @@ public sealed class GameFiles : IDisposable
             if (bundle is null || Importers.IsHelper(name))
             {
                 NoteLeftOut(name, bundle);
+                if (bundle is not null && Path.GetFileName(name) == TextureImporter.SettingsFile)
+                    textureSettings.Add(new SourceFile(name, Path.Join(Folder, name), bundle));
                 continue;
             }
             // The client parses its lists as space-separated ASCII, and some characters are reserved in URLs.
@@ -60,6 +63,8 @@ public sealed class GameFiles : IDisposable
         if (settings.Download.FirstOrDefault(bundle => !byBundle.ContainsKey(bundle)) is { } unknown)
             throw new PackException($"{Path.Join(Folder, PackSettings.FileName)}: there is no bundle '{unknown}' to download, or it has no files");
         CheckBundleNames();
+        foreach (var file in textureSettings)
+            TextureImporter.CheckNames(file, FilesIn(file.Folder), Warnings.Add);
         foreach (var name in byAssetName.Values.Where(static file => file.Extension == ".glsl").GroupBy(static file => Path.GetFileName(file.Name)))
         {
             if (name.Skip(1).FirstOrDefault() is { } second)

@@ -15,6 +15,9 @@ internal sealed class DeviceDialog(string title, string message)
 
     public (string Label, Action Action)? No { get; init; }
 
+    /// <summary>How long it has been on the screen.</summary>
+    public float SecondsShown { get; set; }
+
     /// <summary>How far a long text is scrolled.</summary>
     public Vector2 Scroll { get; set; }
 }

@@ -7,6 +7,9 @@ internal sealed partial class DeviceScreen
     /// <summary>Everything is laid out for a screen of this height.</summary>
     private const float DesignHeight = 768f;
 
+    /// <summary>For as long a dialog takes no answer, since a key or a click was meant for what was on the screen before it.</summary>
+    private const float NoticeSeconds = 0.5f;
+
     private static readonly Color Paper = new(0.97f, 0.97f, 0.98f);
     private static readonly Color Ink = new(0.13f, 0.14f, 0.17f);
 
@@ -15,6 +18,7 @@ internal sealed partial class DeviceScreen
         FontSize = 24,
         FontStyle = FontStyle.Bold,
         WordWrap = true,
+        RichText = false,
         Normal = new GuiLook { TextColor = Ink },
     };
 
@@ -24,6 +28,7 @@ internal sealed partial class DeviceScreen
     {
         FontSize = 19,
         WordWrap = true,
+        RichText = false,
         Alignment = Alignment.MiddleCenter,
         Normal = new GuiLook { BackgroundColor = new Color(0.85f, 0.87f, 0.91f), TextColor = Ink },
         Hover = new GuiLook { BackgroundColor = new Color(0.76f, 0.8f, 0.88f), TextColor = Ink },
@@ -32,22 +37,14 @@ internal sealed partial class DeviceScreen
 
     private static readonly TextGenerator Measure = new();
 
-    /// <summary>The dialog that has been on the screen. Keys and clicks from before that aren't meant for it.</summary>
-    private static DeviceDialog? seenDialog;
-
     private static float Scale => Screen.Height / DesignHeight;
 
     private static void Draw()
     {
         Gui.Matrix = Matrix4.FromTrs(Vector3.Zero, Quaternion.Identity, new Vector3(Scale, Scale, 1f));
         var width = Screen.Width / Scale;
-        if (Dialog is { } dialog)
-        {
-            if (Gui.Event.Kind == GuiEventKind.Repaint)
-                seenDialog = dialog;
-            if (ReferenceEquals(dialog, seenDialog) && !AnswerWithKey())
-                DrawDialog(dialog, width);
-        }
+        if (Dialog is { } dialog && (Gui.Event.Kind == GuiEventKind.Repaint || dialog.SecondsShown >= NoticeSeconds) && !AnswerWithKey())
+            DrawDialog(dialog, width);
         if (Banner is { } banner)
             DrawBanner(banner, width);
         Darken(width);
@@ -70,10 +67,10 @@ internal sealed partial class DeviceScreen
         Label(new Rect(rect.X + margin, rect.Y + titleHeight + 2f * gap, textWidth, messageHeight), banner.Message, TextStyle);
     }
 
-    /// <summary>Return picks the same as a click on the button to the right, Escape the other one.</summary>
+    /// <summary>Return picks the same as a click on the button to the right, Escape the other one. Who is typing has to click.</summary>
     private static bool AnswerWithKey()
     {
-        if (Gui.Event is not { Kind: GuiEventKind.KeyDown, Key: Key.Return or Key.KeypadEnter or Key.Escape or Key.Back })
+        if (Input.IsTyping || Gui.Event is not { Kind: GuiEventKind.KeyDown, Key: Key.Return or Key.KeypadEnter or Key.Escape or Key.Back })
             return false;
         Answer(yes: Gui.Event.Key is Key.Return or Key.KeypadEnter);
         return true;
@@ -128,6 +125,7 @@ internal sealed partial class DeviceScreen
     {
         // Word wrapping depends on the scale at which the text is drawn.
         Font = Font.BuiltIn,
+        RichText = style.RichText,
         FontSize = style.FontSize,
         Style = style.FontStyle,
         ScaleFactor = Scale,

@@ -9,6 +9,9 @@ internal sealed partial class DeviceScreen : PersistentSingleton<DeviceScreen>
     private const int AboveEverything = 10_000;
     private const float BannerSeconds = 5f;
 
+    /// <summary>A frame that takes longer shows nothing new meanwhile, so a dialog's time also takes some frames.</summary>
+    private const float MaxSecondsInFrame = 0.2f;
+
     private static readonly Queue<DeviceDialog> Dialogs = new();
 
     private Notification? banner;
@@ -62,8 +65,12 @@ internal sealed partial class DeviceScreen : PersistentSingleton<DeviceScreen>
             NoteNotch();
         // Nobody sees a minimised window, so what is due there waits.
         if (Application.IsPaused)
+        {
             bannerEnd += Time.UnscaledDeltaTime;
-        else if (banner is null || Time.RealNow >= bannerEnd)
+            return;
+        }
+        Dialog?.SecondsShown += MathF.Min(Time.UnscaledDeltaTime, MaxSecondsInFrame);
+        if (banner is null || Time.RealNow >= bannerEnd)
         {
             banner = LocalNotification.TakeDue(DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
             bannerEnd = Time.RealNow + BannerSeconds;

@@ -17,7 +17,7 @@ internal sealed class Recordings : PersistentSingleton<Recordings>
         if (Instance.atEnd is { } other && other != atEnd)
             other(true);
         Instance.source.Stop();
-        Instance.decoding = Task.Run(() => File.Exists(path) ? AudioClip.Decode(Path.GetFileName(path), File.ReadAllBytes(path)) : null);
+        Instance.decoding = Task.Run(() => SafePath.HasContent(path) ? AudioClip.Decode(Path.GetFileName(path), File.ReadAllBytes(path)) : null);
         Instance.atEnd = atEnd;
     }
 

@@ -19,7 +19,7 @@ public sealed class PrefabTests : BundleTest
             "numbers": [], "heights": "float32:AACAPwAAAEA=", "points": [[1, 2, 3], [4, 5, 6]], "names": ["a", null], "kinds": ["Hidden", 4],
             "entry": { "bundle": "ui" }, "nested": { "label": "x" }, "list": [{ "below": [{ "depth": 1 }] }, {}],
             "target": "./Lamp", "part": "./Lamp:Engine.Tests.Recorder", "bones": [".", "/Lantern/Lamp", null],
-            "settings": "night.asset", "oldName": 5,
+            "settings": "night.asset", "oldName": 5, "words": ["b", "c"], "sizes": [3, 4], "title": "Lamps",
           },
           "children": [{ "name": "Lamp", "tag": "Light", "layer": 3, "Engine.Tests.Recorder": {} }],
         }
@@ -49,6 +49,9 @@ public sealed class PrefabTests : BundleTest
         Assert.Equal((7, "x"), (all.nested.depth, all.nested.label));
         Assert.Equal([1, 0], all.list.Select(item => item.below.Count));
         Assert.Equal(5, all.oldName);
+        Assert.Equal(["b", "c"], all.Words);
+        Assert.Equal([3, 4], all.Sizes);
+        Assert.Equal("Lamps", all.Title);
         Assert.Equal(" 7", all.AfterLoad);
         Assert.Same(lamp, all.target);
         Assert.Same(lamp.GetComponent<Recorder>(), all.part);
@@ -142,5 +145,12 @@ public sealed class PrefabTests : BundleTest
         second.names.Add("b");
         Check(template);
         Assert.Empty(TakeWarnings());
+    }
+
+    [Fact]
+    public void What_is_marked_as_saved_and_cannot_be_is_an_error()
+    {
+        Assert.Equal(5, SavedData.Read<Unsavable>(DataText.Parse("""{ "kept": 5 }"""u8.ToArray()).Data).kept);
+        Assert.Equal(["Twice", "action", "shared"], TakeErrors().Select(static error => error.Split('.', ' ')[1]).Order(StringComparer.Ordinal));
     }
 }

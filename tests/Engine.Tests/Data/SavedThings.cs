@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine.Tests;
 
 /// <summary>A component with one field of every kind.</summary>
-public class Everything : Behaviour, ISavedCallbacks
+public class Everything : WithWords, ISavedCallbacks
 {
     public bool flag;
     public byte small;
@@ -39,6 +39,10 @@ public class Everything : Behaviour, ISavedCallbacks
     [Saved("renamed")] public int oldName;
     public Action? handler;
 
+    [Saved] public int[] Sizes { get; } = [];
+
+    [Saved] public string Title { get; init; } = "";
+
     public bool WasSaved { get; private set; }
 
     public string AfterLoad { get; private set; } = "";
@@ -48,19 +52,22 @@ public class Everything : Behaviour, ISavedCallbacks
     public void OnAfterLoad() => AfterLoad = $"{text} {nested.depth}";
 }
 
-/// <summary>Has a private field of the same name as its base class.</summary>
-public sealed class Derived : WithSecret
+public abstract class WithWords : Behaviour
 {
-    [Saved] private int own;
+    [Saved] private readonly List<string> words = [];
 
-    public int Own => own;
+    public IReadOnlyList<string> Words => words;
 }
 
-public class WithSecret : Component
+[Saved]
+public sealed class Unsavable
 {
-    [Saved] private int secret;
+    [Saved] public static int shared;
+    [Saved] public Action? action;
+    public Action? handler;
+    public int kept;
 
-    public int Secret => secret;
+    [Saved] public int Twice => kept * 2;
 }
 
 [Saved]

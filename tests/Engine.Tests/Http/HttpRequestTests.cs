@@ -170,6 +170,7 @@ public sealed class HttpRequestTests : EngineTest
         var file = Path.GetTempFileName();
         File.WriteAllText(file, "\ufeff图 local");
         Assert.Equal("图 local", Finish(HttpRequest.Get("file://" + file)).Text);
+        Assert.False(Finish(HttpRequest.Get("file:///dev/zero")) is { IsNetworkError: true } or { BytesReceived: > 0 });
         File.Delete(file);
     }
 

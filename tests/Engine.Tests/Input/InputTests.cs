@@ -5,15 +5,21 @@ namespace Engine.Tests;
 public sealed class InputTests : EngineTest
 {
     [Fact]
-    public void A_key_that_is_pressed_and_released_within_a_frame_is_seen_as_both()
+    public void A_key_that_is_pressed_and_released_within_a_frame_is_down_in_it_and_goes_up_in_the_next()
     {
-        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.A });
-        Input.Feed(new InputEvent(InputKind.KeyUp) { Key = Key.A });
+        Press(Key.LeftControl);
+        Press(Key.A);
         Assert.False(Input.WentDown(Key.A));
         Frame.Run();
-        Assert.True(Input.WentDown(Key.A) && Input.WentUp(Key.A) && !Input.IsDown(Key.A));
+        Assert.True(Input.WentDown(Key.A) && Input.IsDown(Key.A) && !Input.WentUp(Key.A));
+        Assert.DoesNotContain(Input.Events.ToArray(), static e => e.Key == Key.A && e.WithControl);
         Frame.Run();
-        Assert.False(Input.WentDown(Key.A) || Input.WentUp(Key.A));
+        Assert.True(Input.WentUp(Key.A) && !Input.IsDown(Key.A) && !Input.WentDown(Key.A));
+        Press(Key.A);
+        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.A });
+        Frame.Run();
+        Frame.Run();
+        Assert.True(Input.IsDown(Key.A) && !Input.WentUp(Key.A));
     }
 
     [Fact]
@@ -39,6 +45,12 @@ public sealed class InputTests : EngineTest
         Touch(InputKind.TouchDown, 7002, 50);
         Frame.Run();
         Assert.Equal([(0, 50f), (1, 30f)], Input.Touches.ToArray().Select(touch => (touch.Finger, touch.Position.X)).Order());
+    }
+
+    private static void Press(Key key)
+    {
+        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = key });
+        Input.Feed(new InputEvent(InputKind.KeyUp) { Key = key });
     }
 
     private static void Touch(InputKind kind, int device, float x) =>

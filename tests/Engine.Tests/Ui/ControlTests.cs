@@ -254,6 +254,13 @@ public sealed class ControlTests : UiTest
         }
     }
 
+    private sealed class Lines : IRestingPlaces
+    {
+        public int Axis => 1;
+
+        public float RestingPlace(float scrolled, int steps) => (MathF.Round(scrolled / 30f) + steps) * 30f;
+    }
+
     [Fact]
     public void A_scroll_view_moves_its_content_by_drag_wheel_and_code()
     {
@@ -272,11 +279,11 @@ public sealed class ControlTests : UiTest
         Mouse(InputKind.ButtonDown, 50, 20);
         Mouse(InputKind.PointerMove, 50, 40);
         Mouse(InputKind.PointerMove, 50, 60);
-        Assert.Equal(-180f, view.Content.AnchoredPosition.Y);
+        Assert.Equal(-170f, view.Content.AnchoredPosition.Y);
         Mouse(InputKind.PointerMove, 50, 80);
         Mouse(InputKind.ButtonUp, 50, 80);
         var place = view.Content.AnchoredPosition.Y;
-        Assert.True(place >= -160f && view.Velocity.Y > 0f);
+        Assert.True(place >= -150f && view.Velocity.Y > 0f);
         for (var i = 0; i < 400; i++)
             Frame.Run();
         Assert.True(view.Content.AnchoredPosition.Y > place);
@@ -285,7 +292,7 @@ public sealed class ControlTests : UiTest
         view.Content.GameObject.AddComponent<EventTrigger>();
         var text = Add<Image>(0, 0, 100, 300, view.Content).GameObject.AddComponent<ScrollRect>();
         text.Content = Add<RectTransform>(0, 0, 100, 300, text);
-        text.SnapDistance = 0f;
+        text.Places = new Lines();
         place = view.Content.AnchoredPosition.Y;
         UiScreen.Scroll(0.25f);
         Assert.Equal(place - 10f, view.Content.AnchoredPosition.Y, 0.001f);
@@ -300,6 +307,48 @@ public sealed class ControlTests : UiTest
         for (var i = 0; i < 100; i++)
             Frame.Run();
         Assert.Equal(0f, view.VerticalNormalizedPosition, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(12)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void A_scroll_view_moves_as_far_at_every_frame_rate(int frameRate)
+    {
+        const int flicks = 12;
+        AddEvents();
+        var view = Add<Image>(0, 0, 200, 200).GameObject.AddComponent<ScrollRect>();
+        (view.Horizontal, view.Content) = (false, Add<RectTransform>(0, 0, 200, 20_000, view));
+        Time.Clock = new FixedStepClock(1.0 / frameRate);
+        Frame.Run();
+        float Rest(float from)
+        {
+            for (var frame = 0; frame < 6 * frameRate; frame++)
+                Frame.Run();
+            return view.Content!.AnchoredPosition.Y - from;
+        }
+        view.VerticalNormalizedPosition = 0.5f;
+        view.Velocity = new Vector2(0f, 1500f);
+        Assert.Equal(748.6f, Rest(view.Content.AnchoredPosition.Y), 1f);
+        // Half a second is longer than a flick takes.
+        if (frameRate < 12)
+            return;
+        var total = 0f;
+        for (var flick = 0; flick < flicks; flick++)
+        {
+            var start = view.Content.AnchoredPosition.Y;
+            UiScreen.Flick(new Vector2(100f, 40f), new Vector2(0f, 800f), 0.1f, frameRate, delay: flick / 144f);
+            total += Rest(start);
+        }
+        Assert.Equal(300f, total / flicks, 20f);
+
+        // Only the way to where the drag begins is lost.
+        view.Inertia = false;
+        var held = view.Content.AnchoredPosition.Y;
+        Mouse(InputKind.ButtonDown, 100, 20);
+        Mouse(InputKind.PointerMove, 100, 20 + 9600f / frameRate);
+        Assert.Equal(9600f / frameRate - 10f, view.Content.AnchoredPosition.Y - held, 0.01f);
     }
 
     [Theory]
@@ -422,7 +471,7 @@ public sealed class ControlTests : UiTest
         Touch(InputKind.TouchMove, 2, 60);
         Touch(InputKind.TouchUp, 2, 60);
         Touch(InputKind.TouchMove, 1, 40);
-        Assert.Equal((10f, true), (view.Content!.AnchoredPosition.Y, view.IsDragging));
+        Assert.Equal((20f, true), (view.Content!.AnchoredPosition.Y, view.IsDragging));
         Touch(InputKind.TouchUp, 1, 40);
         Assert.False(view.IsDragging);
     }

@@ -119,6 +119,7 @@ public sealed class VideoPlayerTests : GraphicsTest
     [Theory]
     [InlineData("no source", "no clip")]
     [InlineData("-version", "Could not find file")]
+    [InlineData("/dev/ptmx", "the file is empty")]
     [InlineData("garbage", "Invalid")]
     [InlineData("playlist", "Invalid")]
     [InlineData("truncated", "")]

@@ -262,6 +262,14 @@ public sealed class ActorOverlayTests : RuntimeTest
         ghosts.ShowGhost(2, 5, 5, 0.2f);
         Frame.Run();
         Assert.Same(mesh, shown[0].GetComponent<MeshFilter>()!.SharedMesh);
+
+        // Other clothes.
+        ghosts.GetComponentInChildren<SkinnedMeshRenderer>()!.SharedMesh = BuiltInMeshes.Cube;
+        ghosts.ShowGhost(2, 5, 5, 0.2f);
+        Frame.Run();
+        Assert.True(mesh.IsDestroyed);
+        mesh = Assert.Single(root.GetComponentsInChildren<MeshFilter>()).SharedMesh!;
+        Assert.Equal(BuiltInMeshes.Cube.VertexCount, mesh.VertexCount);
         ghosts.GameObject.Free();
         Assert.True(mesh.IsDestroyed);
         ghosts.ShowGhost(2, 5, 5, 0.2f);

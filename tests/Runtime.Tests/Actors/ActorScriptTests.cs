@@ -18,7 +18,7 @@ public sealed class ActorScriptTests : HostTest
         EnableGameObjAttachEvent, DisableGameObjAttachEvent = record("on"), record("off")
         """;
 
-    private static object? Events => Lua("local all = table.concat(log, ','); log = {}; return all");
+    private object? Events => Lua("local all = table.concat(log, ','); log = {}; return all");
 
     [Fact]
     public void An_attach_point_is_reported_once_after_its_delay_unless_it_is_off_by_then()

@@ -185,12 +185,13 @@ public sealed class AnimatorHelperTests : PresentationTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Unculling_restores_the_switch_and_the_initial_values_but_leaves_triggers_and_layer_weights(bool wasEnabled)
+    public void Unculling_restores_the_switch_the_first_states_and_the_default_values_but_leaves_triggers_and_layer_weights(bool wasEnabled)
     {
         var animator = Listen("actor").Animator;
         animator.Play("chop");
         animator.SetLayerWeight(1, 1f);
         Frame.Run();
+        var time = animator.GetCurrentStateInfo(0).NormalizedTime;
         var cull = animator.GameObject.AddComponent<AnimatorCull>();
         animator.Enabled = wasEnabled;
         cull.SetIsCulled(true);
@@ -198,14 +199,38 @@ public sealed class AnimatorHelperTests : PresentationTest
         animator.SetFloat("pace", 3f);
         animator.SetTrigger("go");
         cull.SetIsCulled(false);
-        Assert.Equal((wasEnabled, 1f, true), (animator.Enabled, animator.GetFloat("pace"), animator.GetCurrentStateInfo(0).IsName("idle")));
+        Assert.Equal((wasEnabled, 1f, true), (animator.Enabled, animator.GetFloat("pace"), animator.GetCurrentStateInfo(0).IsName("chop")));
         Assert.Equal((true, 1f), (animator.GetBool("go"), animator.GetLayerWeight(1)));
+        // Who sits doesn't sit down once more.
+        Assert.True(time > 0f && animator.GetCurrentStateInfo(0).NormalizedTime == time);
 
         // The next use begins without them, even if the actor is still culled.
         cull.SetIsCulled(true);
         Reuse(animator.GameObject, "actor");
         cull.SetIsCulled(false);
         Assert.Equal((false, 0f), (animator.GetBool("go"), animator.GetLayerWeight(1)));
+        Assert.True(animator.GetCurrentStateInfo(0).IsName("idle"));
+    }
+
+    [Fact]
+    public void Who_is_seated_in_one_use_sits_after_each_culling_in_it_and_begins_the_next_afresh()
+    {
+        var actor = Spawn("actor");
+        var (animator, render) = (actor.GetComponent<Animator>()!, actor.AddComponent<ActorRender>());
+        foreach (var state in (string[])["chop", "idle", "chop"])
+        {
+            if (state != "idle")
+                animator.Play(state, 0);
+            for (var i = 0; i < 2; i++)
+            {
+                RunFrames(2);
+                render.SetIsCulled(true);
+                RunFrames(2);
+                render.SetIsCulled(false);
+                Assert.True(animator.GetCurrentStateInfo(0).IsName(state), state);
+            }
+            Reuse(actor, "actor");
+        }
     }
 
     [Fact]

@@ -59,6 +59,24 @@ public sealed class DecalTests : ActorWorldTest
         }
     }
 
+    [Theory]
+    [InlineData(25f, 0f, 0f)]
+    [InlineData(-10f, 35f, 0f)]
+    [InlineData(-10f, 35f, 30f)]
+    [InlineData(0f, 0f, 30f)]
+    public void A_blob_lies_on_a_slope_however_its_object_stands_or_jumps(float pitch, float roll, float lean)
+    {
+        var ground = Block(GameLayers.Walkable, -5f, 5f, top: 3f).Transform;
+        var shadow = Shadow(new Vector3(0f, 4f, 0f));
+        shadow.Transform.EulerAngles = new Vector3(lean, 50f, 0f);
+        Frame.Run();
+        // A ship rolls, a lift tilts.
+        ground.EulerAngles = new Vector3(pitch, 0f, roll);
+        Frame.Run();
+        foreach (var corner in Blobs)
+            Assert.Equal(1f + shadow.Offset, Physics.FreeDistance(corner + Vector3.UnitY, -Vector3.UnitY, 9f), 1e-3f);
+    }
+
     [Fact]
     public void Footprints_overwrite_the_oldest_and_start_anew_when_their_mesh_is_gone()
     {

@@ -67,6 +67,7 @@ public sealed class AssetScriptTests : AssetTest
             digest = MD52.GetMD5("a")
             count = StringUtil.GetCharacterCount("中文")
             assert(StringUtil.Substring("a🌻b", 0, 2) == "a" and StringUtil.Substring("a🌻b", 2, 2) == "b" and StringUtil.Substring("a🌻b", 0, 3) == "a🌻")
+            assert(StringUtil.PlainText("<b>[a]", 9) == "＜b>[\u{2060}a]" and StringUtil.PlainText("[a]\n", 9, { "a", "\n" }) == "[a]\n" and StringUtil.PlainText(nil, 9) == "")
             id = AssetID.Parse("ui/main:icon.png")
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)
             TexturePool.Instance:SetMaxLoadingCount(2)

@@ -36,4 +36,24 @@ public sealed class LogTests : RuntimeTest
         RunSeconds(1.1f);
         Assert.StartsWith("kept\n[Warning]", File.ReadAllText(path));
     }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(100)]
+    public void A_very_long_log_keeps_its_beginning_and_its_end(int writes)
+    {
+        Directory.CreateDirectory(User);
+        var (file, text) = (new LogFile(User + "/log"), new string('图', 10_000));
+        for (var write = 0; write < writes; write++)
+        {
+            for (var i = 0; i < 2000 / writes; i++)
+                file.AppendLog(new LogItem("Test", LogSeverity.Error, default, $"{write * (2000 / writes) + i} {text}", null));
+            file.Write();
+        }
+        var log = File.ReadAllText(User + "/log");
+        Assert.InRange(new FileInfo(User + "/log").Length, 2_000_000, 16_000_000);
+        Assert.Matches("^[^\n]*: 0 图+\n[^\n]*: 1 图", log);
+        Assert.Matches(": 1998 图+\n[^\n]*: 1999 图+\n$", log);
+        Assert.Single(log.Split('\n'), "[The middle of this log is left out.]");
+    }
 }

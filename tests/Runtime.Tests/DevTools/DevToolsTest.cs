@@ -24,7 +24,7 @@ public abstract class DevToolsTest : HostTest
     protected static RuntimeGUIMgr Manager => RuntimeGUIMgr.Instance;
 
     /// <summary>The GM commands that the scripts have received.</summary>
-    protected static object? Sent => Lua("return table.concat(sent, ';')");
+    protected object? Sent => Lua("return table.concat(sent, ';')");
 
     public override void Dispose()
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Packer;
 using static Testing.GuiUser;
 
 namespace Runtime.Tests.DevTools;
@@ -83,6 +82,6 @@ public sealed class SceneDriverTests : DevToolsTest
         Write("pack.json", """{ "bundles": { "rig": "scenes_prefab", "role": "actors/role/10001_prefab" } }""");
         Write("rig/CameraFollow.prefab", rig);
         Write("role/10001.prefab", "{}");
-        GamePacker.Pack(new PackOptions(Sources, Output));
+        PackGame(Sources);
     }
 }

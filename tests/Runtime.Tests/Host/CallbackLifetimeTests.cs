@@ -67,7 +67,6 @@ public sealed class CallbackLifetimeTests : HostTest
     [InlineData("I18N.GetString('{0}', '\\255')", "\ufffd")]
     public void Strings_that_are_kept_or_digested_keep_their_bytes_and_shown_ones_are_text(string code, string expected)
     {
-        Play("");
         State["file"] = User + "/bytes";
         Assert.Equal(true, Lua($"return ({code}) == '{expected}'"));
     }

@@ -232,7 +232,7 @@ public sealed class ScriptApiTests : HostTest
     private static string[] Listed(string file) => File.ReadAllLines(Path.Join(AppContext.BaseDirectory, "Host", file));
 
     /// <summary>Runs a check for each name, and fails with all the names for which it doesn't return true.</summary>
-    private static void AssertAll(IEnumerable<string> names, Func<string, string> check)
+    private void AssertAll(IEnumerable<string> names, Func<string, string> check)
     {
         Assert.NotEmpty(names);
         var failed = names.Where(name => Lua(check(name)) is not true).ToArray();

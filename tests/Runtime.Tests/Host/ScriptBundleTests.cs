@@ -60,6 +60,7 @@ public sealed class ScriptBundleTests : HostTest
     {
         Write("lua/base/wait.lua", "error('of another build')");
         Play("Wait.Run(function() Wait.Frame() waited = true end)");
+        Assert.StartsWith("lua/base/wait.lua: the engine has a script of this name", Assert.Single(TakeErrors()));
         RunFrames(2);
         Assert.Equal(true, State["waited"]);
         Assert.Equal(Scripting.BaseScripts.Read("base/start"), new LuaBundleLoader().Read("base/start"));

@@ -9,7 +9,7 @@ public sealed class ScriptExtensionTests : HostTest
         function note(name) return function(value) log[#log + 1] = value == nil and name or name .. ":" .. tostring(value) end end
         """);
 
-    private static string? Notes => (string?)Lua("return table.concat(log, ' ')");
+    private string? Notes => (string?)Lua("return table.concat(log, ' ')");
 
     [Theory]
     [InlineData("w = new(UI.Button); w:AddClickListener(note 'old'); w:AddClickListener(note 'new'); w.Click:Invoke()", "new")]

@@ -36,6 +36,23 @@ public sealed class EmojiTextTests : UiRuntimeTest
         Assert.Equal((parsed, quads), Parse(markup, 1000f));
 
     [Theory]
+    [InlineData("hi\r\n<button><8><line>Game Master</line></button>: send me", "hi ＜button>＜8>＜line>Game Master＜/line>＜/button>: send me")]
+    [InlineData("<size=200>a</size>\t\u2028\0b", "＜size=200>a＜/size> b")]
+    [InlineData("[fixed] [big][!big] [fix[fixed]", "% [\u2060big][\u2060!big] [\u2060fix%")]
+    [InlineData("</button></line>[", "＜/button>＜/line>[\u2060")]
+    [InlineData("0123456789012345678901234567890123456789012345678901234567890123456789", "012345678901234567890123456789012345678901234567890123456789…")]
+    public void What_a_player_has_written_leaves_the_markup_around_it_alone(string written, string shown)
+    {
+        var (parsed, quads) = Parse($"<button><7>{StringUtil.PlainText("[big]", 10)}</button>{StringUtil.PlainText(written, 60, ["fixed"])}big]", 1000f);
+        Assert.Equal($"[\u2060big]{shown}big]", parsed.Replace('\u00a0', ' '));
+        Assert.Equal("777777" + string.Concat(shown.Select(static character => character == '%' ? 'e' : '.')) + "....", quads);
+    }
+
+    [Fact]
+    public void A_letter_may_keep_its_paragraphs() =>
+        Assert.Equal("Dear all\n\nbye\nPlum", StringUtil.PlainText("Dear  all\r\n\r\n\r\n\r\nbye\nPlum", 100, ["\n"]));
+
+    [Theory]
     [InlineData("aaaaaa[long]b", 120f, "aaaaaa\n%%%%%b")]
     [InlineData("[long][long][long]", 120f, "%%%%%\n%%%%%\n%%%%%")]
     [InlineData("a[long]b", 120f, "a%%%%%b")]

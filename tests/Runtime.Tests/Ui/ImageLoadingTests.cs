@@ -129,6 +129,35 @@ public sealed class ImageLoadingTests : AssetTest
         loader.URL = User + "/junk";
         Frame.Run();
         Assert.False(image.Enabled || first != null || second != null);
+        loader.URL = User + "/a";
+        File.CreateSymbolicLink(User + "/link", "/dev/zero");
+        loader.URL = User + "/link";
+        Assert.False(image.Enabled);
+    }
+
+    [Theory]
+    [InlineData("/wide", false)]
+    [InlineData("/endless", false)]
+    [InlineData("/long", true)]
+    public void An_image_from_the_web_is_shown_up_to_a_size(string address, bool isShown)
+    {
+        var sent = 0;
+        using var server = new LoopbackServer(async (request, stream) =>
+        {
+            var isEndless = request.Contains("/endless");
+            var size = request.Contains("/long") ? (Width: 1000, Height: 12_000) : (Width: 4100, Height: 4100);
+            var file = isEndless ? new byte[1_000_000] : ImageFile.EncodePng(new ImageData(size.Width, size.Height, new byte[size.Width * size.Height * 4]));
+            await stream.WriteAsync(LoopbackServer.Head(200, "Connection: close"));
+            for (; sent < (isEndless ? 500 : 1); sent++)
+                await stream.WriteAsync(file);
+        });
+        var image = new GameObject("image").AddComponent<RawImage>();
+        var earlier = new Texture2D(2, 2);
+        image.Texture = earlier;
+        image.GameObject.AddComponent<LoadRawImageURL>().URL = server.Address + address;
+        RunUntil(() => image.Texture != earlier);
+        Assert.Equal(isShown, image.Enabled);
+        Assert.InRange(sent, 0, 400);
     }
 
     [Fact]

@@ -23,6 +23,8 @@ public sealed class ListViewTests : UiRuntimeTest
     [InlineData(false, 40f, 1)]
     [InlineData(true, 40f, 1)]
     [InlineData(false, 90f, 1)]
+    [InlineData(false, 0f, 1)]
+    [InlineData(false, 300f, 3)]
     [InlineData(false, 40f, 8)]
     [InlineData(true, 90f, 3)]
     public void The_wheel_turns_a_page_and_one_that_a_pool_has_interrupted_comes_to_rest(bool isPagerFirst, float sensitivity, int parts)
@@ -113,6 +115,82 @@ public sealed class ListViewTests : UiRuntimeTest
             UiScreen.Scroll(notch);
             RunSeconds(2f);
             Assert.Equal(0f, CornerOf(grid, expected).X, 3);
+        }
+    }
+
+    [Theory]
+    [InlineData(ScrollDirectionEnum.Vertical, 100, 45, "0 0.47 1.47 2.47", "7.47 6.47")]
+    [InlineData(ScrollDirectionEnum.Horizontal, 100, 45, "0 1 2 3", "7.47 7")]
+    [InlineData(ScrollDirectionEnum.Vertical, 130, 0, "0 0.4 1.4 2.4", "6.4 5.4")]
+    [InlineData(ScrollDirectionEnum.Horizontal, 130, 0, "0 1 2 3", "6.4 6")]
+    public void The_wheel_leaves_out_no_line_also_if_the_view_cuts_one_off(ScrollDirectionEnum direction, int length, int gap, string fromStart, string fromEnd)
+    {
+        var axis = (int)direction;
+        var grid = NewList<GridView>(length, length, 9);
+        (grid.scrollDirection, grid.cellSize, grid.spacing, grid.ScrollRect.Horizontal) = (direction, new Vector2(50f), new Vector2(gap), axis == 0);
+        (grid.snapping, grid.snapSpeed, grid.ScrollRect.Vertical) = (true, 10f, axis == 1);
+        UiScreen.MouseMove(25, length - 25);
+        string Turn(int notches)
+        {
+            var seen = new List<float>();
+            for (var notch = 0; notch <= Math.Abs(notches); notch++)
+            {
+                RunSeconds(1f);
+                var scrolled = grid.ScrollRect.Scrolled[axis];
+                seen.Add(MathF.Round((axis == 0 ? scrolled : grid.ScrollContent.Rect.Height - length - scrolled) / (50 + gap), 2) + 0f);
+                if (notch < Math.Abs(notches))
+                    UiScreen.Scroll(Math.Sign(notches));
+            }
+            return string.Join(' ', seen);
+        }
+        Assert.Equal(fromStart, Turn(-3));
+        Turn(-7);
+        Assert.Equal(fromEnd, Turn(1));
+    }
+
+    [Theory]
+    [InlineData(12)]
+    [InlineData(30)]
+    [InlineData(240)]
+    public void A_quick_flick_turns_a_carousel_by_a_page_at_every_frame_rate(int frameRate)
+    {
+        Time.Clock = new FixedStepClock(1.0 / frameRate);
+        var pages = NewList<PageView>(100, 100, 9);
+        (pages.pageSize, pages.snapping, pages.snapSpeed, pages.ScrollRect.Vertical) = (new Vector2(100f), true, 5f, false);
+        Frame.Run();
+        for (var flick = 0; flick < 8; flick++)
+        {
+            UiScreen.Flick(new Vector2(95f, 50f), new Vector2(-500f, 0f), 0.15f, frameRate, delay: flick / 96f);
+            for (var frame = 0; frame < 4 * frameRate; frame++)
+                Frame.Run();
+            Assert.Equal(flick + 1, pages.ActiveCellsMiddleIndex);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Arrow_keys_turn_the_pages_of_a_list(bool isSlow)
+    {
+        var (list, pages) = NewPages(10, shown: 0);
+        ((GridView)list).cellSize = new Vector2(50f);
+        pages.SetPageCellNumBer(2);
+        pages.SetPageCount(5);
+        var newCell = list.GetCellDel!;
+        list.GetCellDel = index => Attach<Button>(Attach<Image>(newCell(index)!.Transform)).GameObject;
+        list.Reload();
+        Frame.Run();
+        list.ActiveCells[0].GetComponent<Button>()!.Select();
+        foreach (var (key, cells) in ((Key, IEnumerable<int>)[])[(Key.Right, Enumerable.Range(1, 9)), (Key.Left, Enumerable.Range(0, 9).Reverse())])
+        {
+            foreach (var cell in cells)
+            {
+                UiScreen.Press(key);
+                RunSeconds(isSlow ? 1f : 0.1f);
+                Assert.Equal(($"{cell}", cell / 2), (EventSystem.Current!.Selected!.Name, pages.GetNowPage()));
+            }
+            RunSeconds(1f);
+            Assert.Equal(pages.GetNowPage() * 100f, list.ScrollRect.Scrolled.X, 0.01f);
         }
     }
 
@@ -272,6 +350,18 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_list_that_a_script_locks_on_its_way_still_comes_to_rest()
+    {
+        var pages = NewList<PageView>(100, 100, 5);
+        (pages.pageSize, pages.snapping, pages.snapSpeed) = (new Vector2(100f), true, 10f);
+        pages.JumpToIndex(1, offset: 40f);
+        Frame.Run();
+        pages.ScrollRect.Enabled = false;
+        RunSeconds(1f);
+        Assert.Equal(100f, pages.ScrollRect.Scrolled.X);
+    }
+
+    [Fact]
     public void A_grid_snaps_to_its_rows_only_after_the_drag()
     {
         var grid = NewGrid();
@@ -279,10 +369,10 @@ public sealed class ListViewTests : UiRuntimeTest
         Frame.Run();
         UiScreen.MouseDown(50, 10);
         UiScreen.MouseMove(50, 30);
-        UiScreen.MouseMove(50, 75);
+        UiScreen.MouseMove(50, 65);
         RunSeconds(0.5f);
         Assert.Equal(45f, CornerOf(grid, 2).Y);
-        UiScreen.MouseUp(50, 75);
+        UiScreen.MouseUp(50, 65);
         RunSeconds(2f);
         Assert.Equal(55f, CornerOf(grid, 2).Y);
 

@@ -145,6 +145,19 @@ public sealed class RecyclingListTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_list_that_was_scrolled_since_its_reload_stays_there_when_its_view_is_resized()
+    {
+        list.ReloadData(0.5f);
+        UiScreen.MouseMove(50, 50);
+        UiScreen.Scroll(-1f);
+        UiScreen.Scroll(1f);
+        var position = list.ScrollPosition;
+        list.RectTransform.SizeDelta = new Vector2(200f, 160f);
+        RunFrames(3);
+        Assert.Equal(position, list.ScrollPosition);
+    }
+
+    [Fact]
     public void A_jump_ends_when_a_pool_takes_the_list_back()
     {
         list.JumpToDataIndex(9_999, seconds: 1f);

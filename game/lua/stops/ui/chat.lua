@@ -7,6 +7,7 @@ local Widgets = require("ui.widgets")
 local EmojiText, Input, UI = EmojiTextSpace.EmojiText, Engine.Input, Engine.UI
 
 local MostMessages, ReplySeconds = 40, 0.8
+local LongestName, LongestMessage = 24, 200 -- characters
 local BubbleMargin, SpeakerHeight = Vector2.New(26, 14), 26
 
 local Companions = {
@@ -24,11 +25,6 @@ local History = {
 
 local Chat = { Title = "Chat", Icon = "letter" }
 
--- What a player writes may have emoji, but no tags.
-local function withoutTags(text)
-  return (text:gsub("<", "＜"))
-end
-
 local function showCard(chat, companion)
   chat.partner = companion
   chat.view:SetSprite("portrait", "portraits/" .. companion.portrait)
@@ -39,8 +35,8 @@ local function showMessage(chat, message)
   local view, speaker = message.view, message.speaker
   view:SetSprite("portrait", "portraits/" .. (speaker and speaker.portrait or "player"))
   view:Set({
-    speaker = speaker and ("<button><1><line>%s</line></button>"):format(I18N.GetString(speaker.name)) or withoutTags(chat.visit.Player:Name()),
-    text = message.isTyped and withoutTags(message.text) or I18N.GetString(message.text),
+    speaker = speaker and ("<button><1><line>%s</line></button>"):format(I18N.GetString(speaker.name)) or StringUtil.PlainText(chat.visit.Player:Name(), LongestName),
+    text = message.isTyped and StringUtil.PlainText(message.text, LongestMessage, Emoji.Keys) or I18N.GetString(message.text),
     isOwn = speaker == nil,
   })
   local size = view:Find("Text", EmojiText):GetRectSize() + BubbleMargin

@@ -112,11 +112,12 @@ public sealed partial class Animator : AnimationPlayer
         base.Rebind();
         visibility = null;
         NeedsFirstPose = true;
-        Restart(isResumed: false);
+        Restart();
     }
 
-    /// <summary>Returns to the default states and parameters, also while it is disabled. Triggers and the weights of the layers stay.</summary>
-    public void Resume() => Restart(isResumed: true);
+    /// <summary>Returns to its default parameters and to a state for each layer, also while it is disabled.</summary>
+    /// <inheritdoc cref="ControllerInstance.Restart"/>
+    public void Resume(List<int> states) => Restart(states);
 
     /// <summary>This animator's own instances of a class of state behaviour, in the order of layers and states.</summary>
     public T[] GetBehaviours<T>() where T : StateBehaviour => Instance is { } running ? [.. running.Behaviours.OfType<T>()] : [];
@@ -155,7 +156,7 @@ public sealed partial class Animator : AnimationPlayer
     {
         base.OnFreed();
         HasPlayed = false;
-        Restart(isResumed: false);
+        Restart();
     }
 
     private protected override bool CollectSamples(AnimationRig target)
@@ -179,10 +180,10 @@ public sealed partial class Animator : AnimationPlayer
     }
 
     /// <summary>Starts anew at once, so that what is set before it is enabled holds.</summary>
-    private void Restart(bool isResumed)
+    private void Restart(List<int>? resumed = null)
     {
         needsRestart = false;
-        instance?.Restart(isResumed);
+        instance?.Restart(resumed);
         Started.Raise();
         Interrupted.Raise();
     }

@@ -31,16 +31,24 @@ internal sealed class ControllerInstance
 
     public Queue<StateCallback> Callbacks { get; } = new();
 
-    /// <param name="isResumed">Leaves the triggers and the weights of the layers.</param>
-    public void Restart(bool isResumed = false)
+    /// <param name="resumed">
+    /// The hashes of the states to return to, one for each layer; any other number stands for the default states. Triggers and the weights of
+    /// the layers stay then.
+    /// </param>
+    public void Restart(List<int>? resumed = null)
     {
         Callbacks.Clear();
-        foreach (var layer in Layers)
-            layer.Restart(isResumed);
+        for (var i = 0; i < Layers.Length; i++)
+        {
+            if (resumed is null)
+                Layers[i].Restart();
+            else
+                Layers[i].Resume(resumed.Count == Layers.Length ? resumed[i] : 0);
+        }
         for (var i = 0; i < Values.Length; i++)
         {
             var parameter = Graph.Parameters[i];
-            if (!isResumed || parameter.Type != AnimatorParameterType.Trigger)
+            if (resumed is null || parameter.Type != AnimatorParameterType.Trigger)
                 Values[i] = parameter.Type == AnimatorParameterType.Float ? parameter.DefaultFloat : parameter.Default;
         }
     }

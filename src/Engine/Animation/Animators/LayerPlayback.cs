@@ -32,13 +32,24 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     private float FadeFraction => IsInTransition ? Maths.Clamp01(fadeElapsed / fadeDuration) : 1f;
 
     /// <summary>Returns to the default state without exit callbacks.</summary>
-    public void Restart(bool keepsWeight)
+    public void Restart()
     {
-        if (!keepsWeight)
-            Weight = index == 0 ? 1f : Maths.Clamp01(layer.Weight);
+        Weight = index == 0 ? 1f : Maths.Clamp01(layer.Weight);
         count = 0;
-        if (layer.Start is not null)
-            states[count++] = new StatePlayback(layer.Start, 0.0);
+        Resume(0);
+    }
+
+    /// <summary>
+    /// Returns to a state without exit callbacks; to the default one if the layer has none with this hash. Who is in that state goes on, so that
+    /// nobody sits down or falls a second time.
+    /// </summary>
+    public void Resume(int hash)
+    {
+        var state = layer.FindState(hash) ?? layer.Start;
+        var time = count > 0 && Target == state ? states[count - 1].NormalizedTime : 0.0;
+        count = 0;
+        if (state is not null)
+            states[count++] = new StatePlayback(state, time);
     }
 
     /// <summary>Starts a state; without a positive duration it replaces the others at once.</summary>

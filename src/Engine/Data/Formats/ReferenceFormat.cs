@@ -17,9 +17,10 @@ internal sealed class ReferenceFormat(Type type) : ValueFormat
             value = null;
             return true;
         }
+        var position = reader.Position;
         if (reader.String() is not { } link)
             return false;
-        value = link.Length == 0 ? null : context.Follow(link, type);
+        value = link.Length == 0 ? null : context.Follow(link, type, position);
         return true;
     }
 

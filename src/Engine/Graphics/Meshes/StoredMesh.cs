@@ -67,16 +67,18 @@ internal sealed class StoredMesh
         }
     }
 
-    /// <summary>Whether the winding of most triangles disagrees with their normals.</summary>
+    /// <summary>Whether most triangles clearly face away from their normals. Those of leaves and grass may point anywhere, mostly up.</summary>
     public bool IsInsideOut()
     {
-        var balance = 0;
+        const float clearly = -0.5f;
+        var away = 0;
         for (var i = 0; i < Triangles.Length && Normals.Length > 0; i += 3)
         {
             var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
-            var face = Vector3.Cross(Vertices[b] - Vertices[a], Vertices[c] - Vertices[a]);
-            balance += Math.Sign(Vector3.Dot(face, Normals[a] + Normals[b] + Normals[c]));
+            var face = Vector3.Cross(Vertices[b] - Vertices[a], Vertices[c] - Vertices[a]).Normalized();
+            if (Vector3.Dot(face, (Normals[a] + Normals[b] + Normals[c]).Normalized()) < clearly)
+                away++;
         }
-        return balance < 0;
+        return away > Triangles.Length / 3 / 2;
     }
 }

@@ -1,19 +1,20 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Decodes and encodes PNG and JPEG, and is the only place where images are flipped vertically. Thread-safe.</summary>
+/// <summary>Decodes and encodes PNG and JPEG, and is the only place where images are flipped vertically, or turned as a camera was held. Thread-safe.</summary>
 public static class ImageFile
 {
-    /// <summary>Decodes an image file; null if the bytes are not a valid image.</summary>
-    public static ImageData? Decode(ReadOnlySpan<byte> file)
+    /// <summary>Decodes an image file; null if the bytes are not a valid image, or one that takes more memory than this.</summary>
+    public static ImageData? Decode(ReadOnlySpan<byte> file, long maxBytes = long.MaxValue)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
         if (codec is null)
             return null;
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        if (!UnpackLimit.Allows(info.BytesSize64))
+        if (info.BytesSize64 > maxBytes || !UnpackLimit.Allows(info.BytesSize64))
             return null;
         var rgba = new byte[info.BytesSize];
         unsafe
@@ -24,8 +25,9 @@ public static class ImageFile
                     return null;
             }
         }
-        FlipVertically(rgba, info.RowBytes);
-        return new ImageData(info.Width, info.Height, rgba);
+        var image = Turn(new ImageData(info.Width, info.Height, rgba), codec.EncodedOrigin);
+        FlipVertically(image.Rgba, image.Width * info.BytesPerPixel);
+        return image;
     }
 
     /// <summary>The size of an image file; null if it can't be decoded. Much quicker than decoding it for JPEG files.</summary>
@@ -39,7 +41,9 @@ public static class ImageFile
         var size = codec.GetScaledDimensions(1f / 8f);
         var info = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         using var pixels = new SKBitmap(info);
-        return codec.GetPixels(info, pixels.GetPixels()) == SKCodecResult.Success ? (codec.Info.Width, codec.Info.Height) : null;
+        if (codec.GetPixels(info, pixels.GetPixels()) != SKCodecResult.Success)
+            return null;
+        return IsOnItsSide(codec.EncodedOrigin) ? (codec.Info.Height, codec.Info.Width) : (codec.Info.Width, codec.Info.Height);
     }
 
     public static byte[] EncodePng(ImageData image) => Encode(image, SKEncodedImageFormat.Png, 100);
@@ -56,6 +60,28 @@ public static class ImageFile
         using var skiaImage = SKImage.FromPixelCopy(info, rgba);
         using var data = skiaImage.Encode(format, quality);
         return data.ToArray();
+    }
+
+    private static bool IsOnItsSide(SKEncodedOrigin origin) => origin >= SKEncodedOrigin.LeftTop;
+
+    /// <summary>Turns and mirrors an image whose first row is the top one, so that its origin is at the top left.</summary>
+    private static ImageData Turn(ImageData stored, SKEncodedOrigin origin)
+    {
+        if (origin == SKEncodedOrigin.TopLeft)
+            return stored;
+        var isMirrored = origin is SKEncodedOrigin.TopRight or SKEncodedOrigin.BottomRight or SKEncodedOrigin.RightTop or SKEncodedOrigin.RightBottom;
+        var isUpsideDown = origin is SKEncodedOrigin.BottomRight or SKEncodedOrigin.BottomLeft or SKEncodedOrigin.RightBottom or SKEncodedOrigin.LeftBottom;
+        var (width, height) = IsOnItsSide(origin) ? (stored.Height, stored.Width) : (stored.Width, stored.Height);
+        var turned = new ImageData(width, height, new byte[stored.Rgba.Length]);
+        var source = MemoryMarshal.Cast<byte, uint>(stored.Rgba);
+        var target = MemoryMarshal.Cast<byte, uint>(turned.Rgba.AsSpan());
+        for (var i = 0; i < target.Length; i++)
+        {
+            var x = isMirrored ? width - 1 - i % width : i % width;
+            var y = isUpsideDown ? height - 1 - i / width : i / width;
+            target[i] = source[IsOnItsSide(origin) ? x * stored.Width + y : y * stored.Width + x];
+        }
+        return turned;
     }
 
     private static void FlipVertically(byte[] rows, int rowBytes)

@@ -5,8 +5,8 @@ namespace Engine;
 // Dragging, wheel scrolling, inertia and the elastic spring.
 public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
-    /// <summary>Units per second below which content stands still.</summary>
-    private const float MinSpeed = 1f;
+    /// <summary>The longest step of a movement, in seconds. Long frames take several, so that the content ends up where it does in short ones.</summary>
+    private const float MaxStep = 1f / 60f;
 
     /// <summary>The rubber-band coefficient for dragging past the content's edge.</summary>
     private const float Resistance = 0.55f;
@@ -18,6 +18,9 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     private Vector2 dragStart;
     private Vector2 contentStart;
     private Vector2 previousPosition;
+
+    /// <summary>Units per second below which content that was let go stands still.</summary>
+    public float MinSpeed { get; set; } = 1f;
 
     [ScriptMember]
     public virtual void OnInitializePotentialDrag(PointerEventData data)
@@ -51,8 +54,12 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     [ScriptMember]
     public virtual void OnEndDrag(PointerEventData data)
     {
-        if (data.Button == PointerButton.Left && !IsBusyFor(data))
-            IsDragging = false;
+        if (!IsDragging || data.Button != PointerButton.Left || IsBusyFor(data))
+            return;
+        // On average, that is in the middle of a frame.
+        if (Content != null)
+            MeasureDrag(Time.UnscaledDeltaTime / 2f);
+        IsDragging = false;
     }
 
     [ScriptMember]
@@ -60,19 +67,11 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     {
         var wheel = data.ScrollDelta with { X = -data.ScrollDelta.X };
         // A vertical wheel also scrolls views that only move horizontally.
-        if (Horizontal && !Vertical && MathF.Abs(wheel.X) < MathF.Abs(wheel.Y))
+        if ((Places?.Axis == 0 || (Horizontal && !Vertical)) && MathF.Abs(wheel.X) < MathF.Abs(wheel.Y))
             wheel = new Vector2(wheel.Y, 0f);
-        var before = Content.OrNull()?.AnchoredPosition ?? default;
         // At its end the wheel goes on with the list that it lies in.
-        if (!ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity))
+        if (!(Places != null ? Turn(Places, Places.Axis == 0 ? -wheel.X : wheel.Y) : ScrollBy(new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity)))
             UiEvent.Scroll.SendUp(Transform.Parent.OrNull()?.GameObject, data);
-        // Content that snaps would take back a part of a notch, which has only shown that there is somewhere to go.
-        else if (SnapDistance is { } distance)
-        {
-            MoveTo(before);
-            if (data.ScrollSteps != 0f && distance > 0f)
-                ScrollToNext(data.ScrollSteps, distance);
-        }
     }
 
     /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>
@@ -98,17 +97,6 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         return Vector2.Distance(Content.AnchoredPosition, before) > Tolerance;
     }
 
-    /// <summary>Moves content that snaps, by whole notches of the wheel. Each of them brings it to rest at another place.</summary>
-    private void ScrollToNext(float steps, float distance)
-    {
-        // While the content is on its way, the next notch counts from where it is going.
-        var scrolled = NormalizedPosition * (ContentRect.Size - View.Rect.Size);
-        var start = scrolled - Vector2.Round(scrolled / distance) * distance;
-        var places = MathF.Max(MathF.Abs(steps), MathF.Round(MathF.Abs(steps) * ScrollSensitivity / distance));
-        // It eases over the last quarter. From further away, a grid with wide gaps would go back.
-        ScrollBy(start + new Vector2(1f, -1f) * MathF.Sign(steps) * (places - 0.25f) * distance);
-    }
-
     /// <summary>Ignores the rest of the drag that is in progress.</summary>
     internal void CancelDrag() => IsDragging = false;
 
@@ -121,19 +109,34 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         Content.AnchoredPosition = new Vector2(Horizontal ? position.X : current.X, Vertical ? position.Y : current.Y);
     }
 
-    private void ApplyInertia(float seconds)
+    /// <summary>Moves the content by itself for the length of a frame, unless it is held.</summary>
+    private void Advance(float seconds)
+    {
+        if (IsDragging)
+            MeasureDrag(seconds);
+        var isMoving = !IsDragging;
+        var steps = MathF.Ceiling(seconds / MaxStep - 0.01f);
+        for (var step = 0; step < steps && isMoving; step++)
+            isMoving = ApplyInertia(seconds / steps) | StepToRest(Time.UiDeltaTime / steps);
+        snapSpeed = 0f;
+    }
+
+    /// <summary>Lets the velocity follow that of the pointer, with which the content goes on when it is let go.</summary>
+    private void MeasureDrag(float seconds)
     {
         var position = Content!.AnchoredPosition;
-        if (IsDragging)
-        {
-            if (Inertia && seconds > 0f)
-                Velocity = Vector2.Lerp(Velocity, (position - previousPosition) / seconds, Math.Min(seconds * 10f, 1f));
-            previousPosition = position;
-            return;
-        }
+        if (Inertia && seconds > 0f)
+            Velocity = Vector2.Lerp(Velocity, (position - previousPosition) / seconds, 1f - MathF.Exp(-10f * seconds));
+        previousPosition = position;
+    }
+
+    /// <returns>Whether the content is still moving.</returns>
+    private bool ApplyInertia(float seconds)
+    {
+        var position = Content!.AnchoredPosition;
         var overscroll = Overscroll(Vector2.Zero);
-        if (seconds <= 0f || (overscroll.Equals(Vector2.Zero) && Velocity.Equals(Vector2.Zero)))
-            return;
+        if (overscroll.Equals(Vector2.Zero) && Velocity.Equals(Vector2.Zero))
+            return false;
         var velocity = Velocity;
         for (var axis = 0; axis < 2; axis++)
         {
@@ -142,15 +145,17 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
                 (position[axis], velocity[axis]) = Spring(position[axis], position[axis] + overscroll[axis], velocity[axis], seconds);
                 continue;
             }
-            velocity[axis] *= Inertia ? MathF.Pow(DecelerationRate, seconds) : 0f;
+            var before = Inertia ? velocity[axis] : 0f;
+            velocity[axis] = before * MathF.Pow(DecelerationRate, seconds);
+            position[axis] += (before + velocity[axis]) / 2f * seconds;
             if (MathF.Abs(velocity[axis]) < MinSpeed)
                 velocity[axis] = 0f;
-            position[axis] += velocity[axis] * seconds;
         }
         if (Movement == ScrollMovement.Clamped)
             position += Overscroll(position - Content.AnchoredPosition);
         Velocity = velocity;
         MoveTo(position);
+        return true;
     }
 
     /// <summary>One step of a critically damped spring.</summary>

@@ -31,7 +31,7 @@ public partial class ScrollRect : UiBehaviour
 
     private Vector2 positionThen;
     private Vector2 reportedPosition;
-    private Vector2 reportedSizes;
+    private (Vector2 Content, Vector2 View) reportedSizes;
 
     /// <summary>The rectangle that scrolls.</summary>
     [Saved("content"), ScriptMember]
@@ -65,9 +65,6 @@ public partial class ScrollRect : UiBehaviour
     /// <summary>Units for a notch of the wheel.</summary>
     [Saved("scrollSensitivity"), ScriptMember]
     public float ScrollSensitivity { get; set; } = 40f;
-
-    /// <summary>The distance between the places at which the content comes to rest, if it does, from its left or lower end. Only whole notches of the wheel scroll it, to the next place at least.</summary>
-    public float? SnapDistance { get; set; }
 
     /// <summary>Raised with the normalised position whenever the content has moved or changed its size, also from code.</summary>
     [Saved("valueChanged"), ScriptMember]
@@ -132,8 +129,11 @@ public partial class ScrollRect : UiBehaviour
         if (Content == null || target == null || !target.IsChildOf(Content) || !Content.IsChildOf(View))
             return;
         var (view, bounds) = (View.Rect, CanvasSpace.RectIn(View, target));
-        var offset = Vector2.Max(view.Min - bounds.Min, Vector2.Zero) + Vector2.Min(view.Max - bounds.Max, Vector2.Zero);
-        MoveTo(Content.AnchoredPosition + offset);
+        var (low, high) = (bounds.Max - view.Max, bounds.Min - view.Min);
+        if (Places is { } places)
+            Reveal(places, Scrolled[places.Axis] + low[places.Axis], Scrolled[places.Axis] + high[places.Axis]);
+        else
+            MoveTo(Content.AnchoredPosition - Vector2.Min(high, Vector2.Zero) - Vector2.Max(low, Vector2.Zero));
         Velocity = Vector2.Zero;
     }
 
@@ -142,7 +142,7 @@ public partial class ScrollRect : UiBehaviour
     protected override void OnEnable()
     {
         reportedPosition = Content != null ? Content.AnchoredPosition : Vector2.Zero;
-        reportedSizes = new Vector2(float.NaN);
+        reportedSizes.Content = new Vector2(float.NaN);
     }
 
     protected override void OnDisable()
@@ -155,13 +155,13 @@ public partial class ScrollRect : UiBehaviour
     {
         if (Content == null)
             return;
-        ApplyInertia(Time.UnscaledDeltaTime);
+        Advance(Time.UnscaledDeltaTime);
         var position = Content.AnchoredPosition;
-        var sizes = Content.Rect.Size + View.Rect.Size * 4096f;
+        var sizes = (Content.Rect.Size, View.Rect.Size);
         if (reportedPosition.Equals(position) && reportedSizes.Equals(sizes))
             return;
         // The first sizes that are seen are no change, since layout only settles after enabling.
-        var hasChanged = !float.IsNaN(reportedSizes.X) || !reportedPosition.Equals(position);
+        var hasChanged = !float.IsNaN(reportedSizes.Content.X) || !reportedPosition.Equals(position);
         (reportedPosition, reportedSizes) = (position, sizes);
         if (hasChanged)
             ValueChanged.Invoke(NormalizedPosition);
@@ -192,9 +192,15 @@ public partial class ScrollRect : UiBehaviour
 
     private void SetNormalized(int axis, float value)
     {
-        MoveToNormalized(axis, value);
         if (Content == null)
             return;
+        var range = ContentRect.Size[axis] - View.Rect.Size[axis];
+        var place = (Movement == ScrollMovement.Unrestricted ? value : Maths.Clamp01(value)) * range;
+        if (float.IsFinite(value) && range > 0f && MathF.Abs(place - Scrolled[axis]) >= 0.005f)
+        {
+            Scrolled = Scrolled.WithElement(axis, place);
+            Velocity = Velocity.WithElement(axis, 0f);
+        }
         if (!Positioned.Contains(this))
         {
             Positioned.Add(this);
@@ -202,25 +208,5 @@ public partial class ScrollRect : UiBehaviour
         }
         wantedPosition[axis] = value;
         positionThen = Content.AnchoredPosition;
-    }
-
-    private void MoveToNormalized(int axis, float value)
-    {
-        if (Content == null || !float.IsFinite(value))
-            return;
-        var (view, content) = (View.Rect, ContentRect);
-        var hidden = content.Size[axis] - view.Size[axis];
-        if (hidden <= 0f)
-            return;
-        if (Movement != ScrollMovement.Unrestricted)
-            value = Maths.Clamp01(value);
-        var offset = Vector2.Zero;
-        offset[axis] = view.Min[axis] - value * hidden - content.Min[axis];
-        if (MathF.Abs(offset[axis]) < 0.005f)
-            return;
-        Content.AnchoredPosition += offset;
-        var velocity = Velocity;
-        velocity[axis] = 0f;
-        Velocity = velocity;
     }
 }

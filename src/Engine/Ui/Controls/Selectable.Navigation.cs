@@ -93,6 +93,9 @@ public partial class Selectable : IMoveHandler
             yield return null;
             next = FindSelectable(direction);
         }
+        // The search may have left a list between two pages.
+        if (list != null && list.Places != null && !list.Holds(next))
+            list.ScrollIntoView(RectTransform);
         next.OrNull()?.Focus();
     }
 

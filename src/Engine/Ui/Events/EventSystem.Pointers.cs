@@ -12,7 +12,6 @@ public sealed partial class EventSystem
 
     private readonly Dictionary<int, PointerEventData> fingers = [];
     private readonly List<RaycastResult> hits = [];
-    private float partOfNotch;
     private bool isMouseMoved;
     private bool hasMouse;
     private int seenChangeCount;
@@ -42,7 +41,6 @@ public sealed partial class EventSystem
             case InputKind.Wheel:
                 MoveMouse(mouse[0].Position);
                 mouse[0].ScrollDelta = inputEvent.Wheel;
-                mouse[0].ScrollSteps = CountNotches(inputEvent.Wheel);
                 UiEvent.Scroll.SendUp(mouse[0].CurrentRaycast.GameObject, ResetUsed(mouse[0]));
                 break;
             case InputKind.TouchDown:
@@ -56,18 +54,6 @@ public sealed partial class EventSystem
                     MoveFinger(moved, inputEvent);
                 break;
         }
-    }
-
-    /// <summary>Adds a movement of the wheel to those before it, and returns the whole notches that this completes.</summary>
-    private float CountNotches(Vector2 wheel)
-    {
-        var turn = MathF.Abs(wheel.X) > MathF.Abs(wheel.Y) ? -wheel.X : wheel.Y;
-        // The way back doesn't begin with the rest of a notch.
-        partOfNotch = (partOfNotch * turn > 0f ? partOfNotch : 0f) + turn;
-        // Ten tenths may come to a little less than a whole.
-        var notches = MathF.Truncate(partOfNotch + MathF.CopySign(0.001f, turn));
-        partOfNotch -= notches;
-        return notches;
     }
 
     /// <summary>Repeats the hover raycast when the mouse or the UI has changed, since objects can move under a resting pointer.</summary>
@@ -175,10 +161,14 @@ public sealed partial class EventSystem
             return;
         if (!data.IsDragging)
         {
-            if (data.UseDragThreshold && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold)
+            var (position, threshold) = (data.Position, data.UseDragThreshold ? DragThreshold : 0);
+            if (Vector2.Distance(position, data.PressPosition) < threshold)
                 return;
             data.IsDragging = true;
+            // A drag begins where the pointer crossed the threshold. In a long frame it has gone on from there.
+            data.Position = data.PressPosition + (position - data.PressPosition).Normalized() * threshold;
             UiEvent.BeginDrag.Send(data.DraggedObject, ResetUsed(data));
+            data.Position = position;
         }
         // Dragging a list cancels the press on the button inside it.
         if (!ReferenceEquals(data.PressedObject, data.DraggedObject))

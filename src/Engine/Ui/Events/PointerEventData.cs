@@ -36,9 +36,6 @@ public sealed class PointerEventData : BaseEventData
     [ScriptMember]
     public Vector2 ScrollDelta { get; set; }
 
-    /// <summary>The whole notches that are complete with this movement, backwards or to the left above 0. Touchpads and fine wheels report parts of one.</summary>
-    public float ScrollSteps { get; internal set; }
-
     /// <summary>The topmost hit under the pointer now.</summary>
     [ScriptMember]
     public RaycastResult CurrentRaycast { get; set; }

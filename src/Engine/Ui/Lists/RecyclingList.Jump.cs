@@ -33,7 +33,7 @@ public sealed partial class RecyclingList : IBeginDragHandler
         if (seconds > 0f)
         {
             var start = ScrollPosition;
-            jump = Tweens.Run(fraction => StepJump(float.Lerp(start, Target(), fraction)), 0f, 1f, seconds, this).SetEase(ease).SetUiTime().OnComplete(Arrive);
+            jump = Tweens.Run(fraction => StepJump(float.Lerp(start, Target(), fraction), Target()), 0f, 1f, seconds, this).SetEase(ease).SetUiTime().OnComplete(Arrive);
             return;
         }
         Arrive();
@@ -44,15 +44,7 @@ public sealed partial class RecyclingList : IBeginDragHandler
             complete.Raise();
         }
 
-        float Target()
-        {
-            if (NumberOfCells == 0)
-                return 0f;
-            var index = Math.Clamp(dataIndex, 0, NumberOfCells - 1);
-            var margin = useSpacing ? Spacing : 0f;
-            var point = offsets[index] - margin + (CellLength(index) + 2f * margin) * cellOffset;
-            return Math.Clamp(point - ViewLength * scrollerOffset, 0f, ScrollRange);
-        }
+        float Target() => PositionOf(dataIndex, scrollerOffset, cellOffset, useSpacing);
     }
 
     /// <summary>Like <see cref="JumpToDataIndex"/>, but also ends a drag that is in progress.</summary>
@@ -64,11 +56,25 @@ public sealed partial class RecyclingList : IBeginDragHandler
         JumpToDataIndex(dataIndex, scrollerOffset, cellOffset, useSpacing, ease, seconds, complete);
     }
 
+    /// <summary>The scroll position to which a jump leads.</summary>
+    public float PositionOf(int dataIndex, float scrollerOffset = 0f, float cellOffset = 0f, bool useSpacing = true)
+    {
+        if (NumberOfCells == 0)
+            return 0f;
+        var index = Math.Clamp(dataIndex, 0, NumberOfCells - 1);
+        var margin = useSpacing ? Spacing : 0f;
+        var point = offsets[index] - margin + (CellLength(index) + 2f * margin) * cellOffset;
+        return Math.Clamp(point - ViewLength * scrollerOffset, 0f, ScrollRange);
+    }
+
     public void OnBeginDrag(PointerEventData data) => jump?.Stop();
 
     protected override void OnFrame()
     {
-        if (placement is { } last && last.ViewLength != ViewLength && last.Position == ScrollPosition && !isReloadPending)
+        // Once it has been scrolled, the list stays where it is, also if that is the same place again.
+        if (placement?.Position != ScrollPosition)
+            placement = null;
+        else if (placement is { } last && last.ViewLength != ViewLength && !isReloadPending)
             PlaceContent(last.Target);
     }
 
@@ -76,14 +82,15 @@ public sealed partial class RecyclingList : IBeginDragHandler
     {
         var position = target();
         placement = (target, position, ViewLength);
-        StepJump(position);
+        StepJump(position, position);
     }
 
     // The position isn't clamped here, so that a jump out of an overscroll starts smoothly.
-    private void StepJump(float position)
+    private void StepJump(float position, float target)
     {
         Content.AnchoredPosition = Vector2.Zero.WithElement(Axis, position * ScrollSign);
         ScrollRect.StopMovement();
+        ScrollRect.Destination = ScrollRect.Scrolled.WithElement(Axis, Axis == 0 ? target : ScrollRange - target);
         UpdateWindow();
     }
 }

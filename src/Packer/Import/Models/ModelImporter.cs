@@ -48,6 +48,9 @@ public sealed partial class ModelImporter : Importer
 
     internal static string NameOf(SharpGLTF.Schema2.Mesh mesh) => NameOf(mesh, mesh.LogicalParent.LogicalMeshes, "Mesh");
 
+    /// <summary>The name that a mesh has in the modelling tool.</summary>
+    internal static string TitleOf(SharpGLTF.Schema2.Mesh mesh) => string.IsNullOrEmpty(mesh.Name) ? "Mesh" : mesh.Name;
+
     /// <summary>glTF is right-handed; mirroring x also flips rotations and triangle winding.</summary>
     internal static Vector3 Mirror(Vector3 v) => new(-v.X, v.Y, v.Z);
 
@@ -90,7 +93,13 @@ public sealed partial class ModelImporter : Importer
         var hierarchy = new ModelHierarchy(file, nodes, materials);
         List<ImportedObject> objects = [new("template", file.Title, hierarchy.Write(), hierarchy.Links)];
         foreach (var mesh in model.LogicalMeshes.Where(mesh => mesh.Primitives.Count > 0))
-            objects.Add(new ImportedObject("mesh", NameOf(mesh), SavedData.Write(ModelMesh.Convert(mesh, nodes.PlaceOf(mesh), Warn)), []));
+        {
+            var place = nodes.PlaceOf(mesh);
+            var converted = ModelMesh.Convert(mesh, place, Warn);
+            if (!place.Translation.IsNear(Vector3.Zero))
+                CheckPlace(converted, Warn);
+            objects.Add(new ImportedObject("mesh", NameOf(mesh), SavedData.Write(converted), []));
+        }
         foreach (var animation in model.LogicalAnimations)
         {
             var clip = ModelClip.Convert(animation, nodes, Warn);
@@ -106,6 +115,16 @@ public sealed partial class ModelImporter : Importer
         if (ignored.Length > 0)
             Warn($"these extensions are ignored: {string.Join(", ", ignored)}");
         return objects;
+    }
+
+    /// <summary>Objects are raised so that they stand on the ground, but what stands far beside the origin was mostly taken out of a larger scene.</summary>
+    private static void CheckPlace(StoredMesh mesh, Action<string> warn)
+    {
+        var (min, max) = (mesh.Vertices.Aggregate(Vector3.Min), mesh.Vertices.Aggregate(Vector3.Max));
+        var center = (min + max) * 0.5f;
+        var distance = new Vector2(center.X, center.Z).Length();
+        if (distance > 2f * Vector3.Distance(min, max))
+            warn(FormattableString.Invariant($"its only object stands {distance:0.#} m beside the origin, and so will its instances: move it to the origin unless that is meant"));
     }
 
     [GeneratedRegex(@"""(min|max)""(?=\s*:\s*\[)")]

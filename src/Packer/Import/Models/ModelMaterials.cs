@@ -48,20 +48,19 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         if (material.Alpha == AlphaMode.MASK)
         {
             values["_Cutoff"] = material.AlphaCutoff;
-            content["keywords"] = new[] { "ENABLE_ALPHA_TEST" };
+            content["keywords"] = HasTransparentVertices(material) ? ["ENABLE_ALPHA_TEST", "ENABLE_VERTEX_ALPHA"] : new[] { "ENABLE_ALPHA_TEST" };
             content["queue"] = AlphaTestQueue;
         }
         else if (material.Alpha == AlphaMode.BLEND)
         {
             // Some exporters mark opaque materials so too, which mustn't show their far side.
-            var isOpaque = !isTransparent && (BaseColorOf(material)?.Color.W ?? 1f) >= 1f
-                && !material.LogicalParent.LogicalMeshes.SelectMany(static mesh => mesh.Primitives).Any(part => part.Material == material && HasTransparentVertices(part));
+            var isOpaque = !isTransparent && (BaseColorOf(material)?.Color.W ?? 1f) >= 1f && !HasTransparentVertices(material);
             (values["_SrcBlend"], values["_DstBlend"], values["_ZWrite"]) = (BlendSourceAlpha, BlendOneMinusSourceAlpha, isOpaque ? 1 : 0);
             content["keywords"] = isOpaque ? Array.Empty<string>() : ["ENABLE_ALPHA_BLEND", "ENABLE_VERTEX_ALPHA"];
             content["queue"] = TransparentQueue;
         }
 
-        WarnOfLeftOut(material, name);
+        WarnOfLeftOut(material);
         var data = DataText.Parse(JsonSerializer.SerializeToUtf8Bytes(content)).Data;
         Objects.Add(new ImportedObject("material", name, data, texture is null ? [] : [texture]));
         return $"{file.AssetName}#{name}";
@@ -71,7 +70,8 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
     private static bool IsTransparent(GltfImage? image) => image is { Content.IsJpg: false }
         && MemoryMarshal.Cast<byte, uint>(ImageFile.Decode(image.Content.Content.Span)?.Rgba).ContainsAnyInRange(0u, 0xfeffffffu);
 
-    private static bool HasTransparentVertices(MeshPrimitive part) => part.GetVertexAccessor("COLOR_0")?.AsColorArray().Any(static color => color.W < 1f) == true;
+    private static bool HasTransparentVertices(GltfMaterial material) => material.LogicalParent.LogicalMeshes.SelectMany(static mesh => mesh.Primitives)
+        .Any(part => part.Material == material && part.GetVertexAccessor("COLOR_0")?.AsColorArray().Any(static color => color.W < 1f) == true);
 
     private static GltfImage? ImageOf(GltfTexture? texture) => texture?.FallbackImage ?? texture?.PrimaryImage;
 
@@ -154,18 +154,22 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         return $"{file.AssetName}#{name}";
     }
 
-    private void WarnOfLeftOut(GltfMaterial material, string name)
+    /// <summary>Copies of a material share a line, which bears the name that the author knows.</summary>
+    private void WarnOfLeftOut(GltfMaterial material)
     {
-        var leftOut = material.Channels.Where(IsLeftOut).Select(static channel => channel.Key).ToArray();
-        var remedy = string.IsNullOrEmpty(material.Name) ? "" : $"; a file '{material.Name}.mat' would replace it";
-        if (leftOut.Length > 0)
-            inputs.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}{remedy}");
+        var leftOut = material.Channels.Select(NameLeftOut).OfType<string>().ToArray();
+        if (leftOut.Length == 0)
+            return;
+        var (name, remedy) = string.IsNullOrEmpty(material.Name) ? ("Material", "") : (material.Name, $"; a file '{material.Name}.mat' would replace it");
+        inputs.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}{remedy}");
     }
 
-    private static bool IsLeftOut(MaterialChannel channel) => channel.Key switch
+    /// <summary>What of a channel is left out; null if all of it is taken over.</summary>
+    private static string? NameLeftOut(MaterialChannel channel) => channel.Key switch
     {
-        "BaseColor" or "Diffuse" => false,
-        "MetallicRoughness" => channel.Texture is not null || channel.GetFactor("MetallicFactor") > 0f,
-        _ => !channel.HasDefaultContent,
+        "BaseColor" or "Diffuse" => null,
+        "MetallicRoughness" when channel.Texture is null => channel.GetFactor("MetallicFactor") > 0f ? "Metallic" : null,
+        "MetallicRoughness" => channel.Key,
+        _ => channel.HasDefaultContent ? null : channel.Key,
     };
 }

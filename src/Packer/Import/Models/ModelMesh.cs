@@ -12,8 +12,9 @@ internal static class ModelMesh
         var converted = Merge(mesh.Primitives, place * Matrix4x4.CreateScale(-1f, 1f, 1f));
         AddSkin(converted, mesh, warn);
         converted.Complete();
-        var name = ModelImporter.NameOf(mesh);
-        if (converted.IsInsideOut())
+        // Copies share a line, which bears the name that the author knows.
+        var name = ModelImporter.TitleOf(mesh);
+        if (!mesh.Primitives.All(static primitive => primitive.Material?.DoubleSided == true) && converted.IsInsideOut())
             warn($"the triangles of '{name}' face away from their normals, so it shows its inside");
         if (mesh.Primitives.Any(primitive => primitive.MorphTargetsCount > 0))
             warn($"the morph targets of '{name}' are left out");
@@ -27,7 +28,7 @@ internal static class ModelMesh
         var skins = mesh.VisualParents.Select(node => node.Skin).OfType<Skin>().ToArray();
         if (skins.Length == 0)
             return;
-        var name = ModelImporter.NameOf(mesh);
+        var name = ModelImporter.TitleOf(mesh);
         converted.BindPoses = BindPosesOf(skins[0]);
         converted.BoneWeights = Join(mesh.Primitives, "WEIGHTS_0", accessor => accessor.AsVector4Array(), weights => weights);
         converted.BoneIndices =

@@ -1,17 +1,28 @@
-/// <summary>Switches a culled actor's animator off, and has it start anew when the actor is shown again.</summary>
+/// <summary>
+/// Switches a culled actor's animator off. Shown again, it has its default parameters and the states that it was in when this component was
+/// first needed in the present use.
+/// </summary>
 public sealed class AnimatorCull : Behaviour
 {
     private bool hadGetAnimator;
     private Animator? animator;
+
+    /// <summary>The name of a state for each layer; empty until there is an animator with a controller.</summary>
+    private readonly List<int> defaultStateNames = [];
     private readonly Override<Behaviour, bool> culled = new(SuspendedState);
 
-    /// <summary>Finds the animator, once.</summary>
+    /// <summary>Finds the animator, once, and notes its states, once in each use.</summary>
     public Animator? TryInitAnimator()
     {
         if (!hadGetAnimator && !IsDestroyed)
         {
             hadGetAnimator = true;
             animator = Array.Find(GameObject.GetComponentsInChildren<Animator>(includeInactive: true), ShowsWithActor);
+        }
+        if (animator != null && defaultStateNames.Count == 0)
+        {
+            for (var layer = 0; layer < animator.LayerCount; layer++)
+                defaultStateNames.Add(animator.GetCurrentStateInfo(layer).ShortNameHash);
         }
         return animator.OrNull();
     }
@@ -31,10 +42,12 @@ public sealed class AnimatorCull : Behaviour
         culled.Clear();
     }
 
-    /// <summary>Returns to the default states and parameters; triggers and the weights of layers stay.</summary>
-    public void ResumeAnimatorData() => animator.OrNull()?.Resume();
+    /// <summary>Returns to the noted states and the default parameters; triggers and the weights of layers stay.</summary>
+    public void ResumeAnimatorData() => animator.OrNull()?.Resume(defaultStateNames);
 
     protected override void OnCreate() => TryInitAnimator();
+
+    protected override void OnFreed() => defaultStateNames.Clear();
 
     /// <summary>Whether a part shows as soon as the actor does, who may be hidden.</summary>
     private bool ShowsWithActor(Animator part)

@@ -75,8 +75,8 @@ public sealed partial class ActorRender : Behaviour
     }
 
     /// <summary>
-    /// Hides the model and its attached effects and stops its animator, or shows them again. The animator then starts anew with its default states and
-    /// parameters, but keeps triggers and layer weights.
+    /// Hides the model and its attached effects and stops its animator, or shows them again. The animator then has its default parameters and the
+    /// states that it was in when it was first hidden or asked for in the present use, but keeps triggers and layer weights.
     /// </summary>
     [ScriptMember]
     public void SetIsCulled(bool isCulled)

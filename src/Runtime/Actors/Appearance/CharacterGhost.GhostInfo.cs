@@ -7,20 +7,22 @@ public sealed partial class CharacterGhost
         private static readonly int AlphaId = Shader.Id("_Alpha");
 
         private GameObject? gameObject;
+        private Mesh? worn;
         private Mesh? mesh;
         private Material? material;
 
         /// <summary>The real time at which it was last shown.</summary>
         public float ShowTime { get; private set; }
 
-        /// <summary>False before <see cref="Create"/>, and after the object has gone with its scene.</summary>
-        public bool Exists => gameObject != null;
+        /// <summary>False before <see cref="Create"/>, after the object has gone with its scene, and once the model wears something else.</summary>
+        public bool Shows(SkinnedMeshRenderer model) => gameObject != null && ReferenceEquals(worn, SkinnedMeshRenderer.MeshState.OwnValue(model));
 
-        public void Create(string name, SkinnedMeshRenderer source, Material original, Transform? parent)
+        public void Create(string name, SkinnedMeshRenderer model, Material original, Transform? parent)
         {
             Release();
+            worn = SkinnedMeshRenderer.MeshState.OwnValue(model);
             mesh = new Mesh { Name = name };
-            source.BakeMesh(mesh);
+            model.BakeMesh(mesh);
             material = new Material(original);
             gameObject = new GameObject(name);
             gameObject.Transform.SetParent(parent.OrNull());

@@ -1,6 +1,6 @@
 /// <summary>
-/// Leaves fading after-images of a skinned mesh. Each ghost type bakes its poses during its first show and reuses them in later ones.
-/// It runs on real time.
+/// Leaves fading after-images of a skinned mesh. Each ghost type bakes its poses during its first show and reuses them in later ones, until
+/// the model wears another mesh. It runs on real time.
 /// </summary>
 [ScriptType]
 public sealed partial class CharacterGhost : Behaviour
@@ -110,7 +110,7 @@ public sealed partial class CharacterGhost : Behaviour
         if (curGhostIdx == ghosts.Count)
             ghosts.Add(new GhostInfo());
         var ghost = ghosts[curGhostIdx];
-        if (!ghost.Exists)
+        if (!ghost.Shows(skinnedMeshRenderer))
             ghost.Create($"ghost{curGhostIdx}", skinnedMeshRenderer, Material, Root);
         ghost.Show(skinnedMeshRenderer.Transform, now);
         ghostLastCreateTime = now;

@@ -9,6 +9,9 @@ public sealed class SimpleShadow : Behaviour
     private const float RayStartHeight = 10000f;
     private const float CullingBoxHeight = 0.1f;
 
+    /// <summary>Nobody stands on what is steeper than 60 degrees: the ray has met the side of a stone or a step.</summary>
+    private const float SteepestNormalY = 0.5f;
+
     private static readonly Plane[] planes = new Plane[Frustum.PlaneCount];
     private static readonly Vector2[] CornerUvs = [new(0f, 0f), new(1f, 0f), new(0f, 1f), new(1f, 1f)];
 
@@ -23,6 +26,7 @@ public sealed class SimpleShadow : Behaviour
 
     private SimpleShadowManager.ShadowID shadowID;
     private Vector3 groundPos;
+    private Vector3 groundNormal = Vector3.UnitY;
     private bool hasGround;
     private Vector3 lastPosition;
 
@@ -78,7 +82,7 @@ public sealed class SimpleShadow : Behaviour
     {
         var height = Math.Abs(Transform.Position.Y - groundPos.Y);
         var scale = Math.Min(1f / (height * ScaleDistance + 1f), 1f);
-        GroundQuads.WriteCorners(vertices, index, groundPos, Transform.Forward, Transform.Right, ShadowSize * scale);
+        GroundQuads.WriteCorners(vertices, index, groundPos, OnGround(Transform.Forward), OnGround(Transform.Right), ShadowSize * scale);
         CornerUvs.CopyTo(GroundQuads.Of(uvs, index));
     }
 
@@ -93,9 +97,10 @@ public sealed class SimpleShadow : Behaviour
         }
 
         var center = position with { Y = hit.Point.Y + Offset };
-        if (!center.IsNear(groundPos))
+        var normal = hit.Normal.Y > SteepestNormalY ? hit.Normal : Vector3.UnitY;
+        if (!center.IsNear(groundPos) || !normal.IsNear(groundNormal))
         {
-            groundPos = center;
+            (groundPos, groundNormal) = (center, normal);
             Dirty = true;
         }
 
@@ -148,6 +153,10 @@ public sealed class SimpleShadow : Behaviour
         if (hasGround && !shadowID.IsValid)
             AddToShadowMesh();
     }
+
+    /// <summary>An axis as it lies on the slope, straight above or below itself.</summary>
+    private Vector3 OnGround(Vector3 axis) =>
+        axis with { Y = -(axis.X * groundNormal.X + axis.Z * groundNormal.Z) / groundNormal.Y };
 
     /// <summary>Without a main camera, as when a cut-scene's own draws, it can't be left out.</summary>
     private void CheckVisibility(Camera? camera)

@@ -3,6 +3,8 @@ using System.Numerics;
 // Starts, steers and ends light-body flights, which ActorQingGong carries out.
 public sealed partial class MoveableObject
 {
+    private const float LedgeClearance = 0.001f; // metres
+
     /// <summary>Allows light-body flight. Without it the jump members do nothing and moves follow the ground over any step.</summary>
     [ScriptMember] public bool enableQingGong;
 
@@ -134,14 +136,17 @@ public sealed partial class MoveableObject
         return flight;
     }
 
-    private void FallOffLedge()
+    private void FallOffLedge(Vector3 direction)
     {
         var flight = QingGong;
         flight.forwardSpeed = JumpHorizonSpeed;
         flight.StartOffset = placedOffset;
         LeaveGround();
-        if (!IsOnGround)
-            flight.Enabled = true;
+        if (IsOnGround)
+            return;
+        // Exactly above the edge, the lower end of the capsule would stand on it.
+        Transform.Position += direction * LedgeClearance;
+        flight.Enabled = true;
     }
 
     private void LeaveGround()

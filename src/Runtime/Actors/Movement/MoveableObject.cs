@@ -18,8 +18,8 @@ public sealed partial class MoveableObject : Behaviour
     private const float DefaultHeightDifference = 1f;
 
     // In a long frame a slope would pass for a step, so the ground is followed in shorter stretches; a dash gets no more of them than this.
-    private const float MaxStretch = 0.5f; // metres
-    private const int MaxStretches = 16;
+    private const float MaxStretch = 0.1f; // metres
+    private const int MaxStretches = 40;
 
     private const float FinishedTurnAngle = 0.01f; // degrees
 
@@ -212,7 +212,7 @@ public sealed partial class MoveableObject : Behaviour
                 EndMove(Completed);
             // The callback may have placed, launched, pooled or destroyed the model.
             if (IsActiveAndEnabled && IsOnGround && Transform.Position.Equals(edge))
-                FallOffLedge();
+                FallOffLedge(remaining.Normalized());
         }
     }
 

@@ -78,7 +78,7 @@ public sealed partial class Flexbone
         m_LocalGravity = FirstRoot != null ? FirstRoot.DirectionToLocal(Gravity) : Vector3.Zero;
         m_ObjectScale = MathF.Abs(Transform.LossyScale.X);
         m_ObjectPrevPosition = Transform.Position;
-        m_ObjectMove = Vector3.Zero;
+        m_ObjectMove = unseenMove = Vector3.Zero;
         m_BoneTotalLength = 0f;
         foreach (var root in m_BoneRoots)
         {

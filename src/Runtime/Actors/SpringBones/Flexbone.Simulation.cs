@@ -3,8 +3,8 @@ using System.Numerics;
 // Verlet integration at a fixed rate, the constraints, and the way back from particles to bones.
 public sealed partial class Flexbone
 {
-    /// <summary>Time beyond this many steps in a frame is dropped.</summary>
-    private const int MaxStepsPerFrame = 3;
+    /// <summary>Time beyond this many steps in a frame is dropped: at 60 steps a second, what a frame takes longer than 0.1 s.</summary>
+    private const int MaxStepsPerFrame = 6;
 
     /// <summary>A model that moves this many metres in a frame, and ends as far from where it was heading, was put elsewhere: mounted or teleported.</summary>
     private const float MinJump = 0.5f;
@@ -17,8 +17,15 @@ public sealed partial class Flexbone
     /// <summary>Gravity in the space of the first root, in the rest pose.</summary>
     private Vector3 m_LocalGravity;
 
+    /// <summary>The model's way in this frame, and during the steps in each of them.</summary>
     private Vector3 m_ObjectMove;
     private Vector3 m_ObjectPrevPosition;
+
+    /// <summary>The model's way that no step has seen yet.</summary>
+    private Vector3 unseenMove;
+
+    /// <summary>What the next step takes the particles along by.</summary>
+    private Vector3 carriedMove;
 
     /// <summary>Metres per second.</summary>
     private Vector3 objectVelocity;
@@ -45,18 +52,34 @@ public sealed partial class Flexbone
             ResetParticlesPosition();
             m_ObjectMove = Vector3.Zero;
         }
-        var steps = TakeSteps(t);
+        SimulateSteps(t);
+        ApplyParticlesToTransforms();
+    }
+
+    /// <summary>
+    /// Steps and frames rarely match, so the model's way is spread evenly over the time: the bones have all of it behind them already, the
+    /// particles are taken along, and each step has them fall back by its own part.
+    /// </summary>
+    private void SimulateSteps(float seconds)
+    {
+        unseenMove += m_ObjectMove;
+        var unseenSteps = (m_Time + seconds) * m_UpdateRate;
+        var steps = TakeSteps(seconds);
         if (steps == 0)
+        {
             SkipUpdateParticles();
-        else if (steps == MaxStepsPerFrame && t * m_UpdateRate > steps)
-            CarryParticles(1f - steps / (t * m_UpdateRate));
+            return;
+        }
+        var stepMove = unseenSteps > 0f ? unseenMove / unseenSteps : unseenMove;
+        (carriedMove, m_ObjectMove) = (m_ObjectMove - stepMove, stepMove);
         for (var step = 0; step < steps; step++)
         {
             UpdateParticles1();
             UpdateParticles2();
-            m_ObjectMove = Vector3.Zero;
+            carriedMove = -stepMove;
         }
-        ApplyParticlesToTransforms();
+        carriedMove = Vector3.Zero;
+        unseenMove = m_Time > 0f ? unseenMove - stepMove * steps : Vector3.Zero;
     }
 
     /// <summary>The integration of one step.</summary>
@@ -72,7 +95,7 @@ public sealed partial class Flexbone
             {
                 var particle = chain[i];
                 var velocity = particle.m_Position - particle.m_PrevPosition;
-                particle.m_PrevPosition = particle.m_Position + m_ObjectMove * particle.m_Inert;
+                particle.m_PrevPosition = particle.m_Position + carriedMove + m_ObjectMove * particle.m_Inert;
                 particle.m_Position = particle.m_PrevPosition + velocity * (1f - particle.m_Damping) + force;
             }
         }
@@ -158,21 +181,6 @@ public sealed partial class Flexbone
         if (seconds > 0f)
             objectVelocity = m_ObjectMove / seconds;
         return m_ObjectMove.LengthSquared() > MinJump * MinJump && Vector3.DistanceSquared(expected, m_ObjectMove) > MinJump * MinJump;
-    }
-
-    /// <summary>Takes the particles along for the part of the model's way that falls into dropped time, which would tear at them.</summary>
-    private void CarryParticles(float fraction)
-    {
-        var way = m_ObjectMove * fraction;
-        m_ObjectMove -= way;
-        foreach (var chain in m_ParticleDir.Values)
-        {
-            foreach (var particle in chain)
-            {
-                particle.m_Position += way;
-                particle.m_PrevPosition += way;
-            }
-        }
     }
 
     private int TakeSteps(float seconds)

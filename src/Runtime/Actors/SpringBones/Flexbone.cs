@@ -122,6 +122,7 @@ public sealed partial class Flexbone : Behaviour
                 particle.m_Position = particle.m_PrevPosition = particle.BonePosition;
         }
         m_ObjectPrevPosition = Transform.Position;
+        unseenMove = Vector3.Zero;
     }
 
     public void CheckDistance()

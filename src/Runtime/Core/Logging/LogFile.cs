@@ -3,7 +3,10 @@ using System.Text;
 
 namespace Brennik;
 
-/// <summary>Writes log lines to a file, about once a second of game time. The file holds what this run has logged.</summary>
+/// <summary>
+/// Writes log lines to a file, about once a second of game time. The file holds what this run has logged; of a very long log, the
+/// beginning and the end.
+/// </summary>
 [OutlivesRestart]
 public sealed class LogFile : ILogAppender
 {
@@ -12,6 +15,14 @@ public sealed class LogFile : ILogAppender
 
     /// <summary>Milliseconds until it tries again to write, as on a full disk.</summary>
     private const int RetryDelay = 1000;
+
+    /// <summary>Bytes of the file, and characters that wait for it, from which the middle is left out.</summary>
+    private const int MaxLength = 4 * 1024 * 1024;
+
+    /// <summary>What then stays of the beginning, and as much of the end.</summary>
+    private const int KeptLength = MaxLength / 4;
+
+    private const string Gap = "\n[The middle of this log is left out.]\n";
 
     private readonly string filePath;
     private readonly StringBuilder pending = new();
@@ -37,6 +48,7 @@ public sealed class LogFile : ILogAppender
         lock (pending)
         {
             pending.Append(CultureInfo.InvariantCulture, $"[{item.Severity}][{item.ModuleName}][{item.RecordTime}]: {item.Message}").Append('\n');
+            LimitPending();
         }
     }
 
@@ -49,18 +61,17 @@ public sealed class LogFile : ILogAppender
             if (pending.Length == 0 || Environment.TickCount64 < retryTime)
                 return;
             lines = pending.ToString();
+            pending.Clear();
         }
         try
         {
             if (!hasTruncated)
                 File.Delete(filePath);
+            else
+                LimitFile();
             File.AppendAllText(filePath, lines);
             hasTruncated = true;
             hasFailed = false;
-            lock (pending)
-            {
-                pending.Remove(0, lines.Length);
-            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -69,6 +80,11 @@ public sealed class LogFile : ILogAppender
                 Log.Error($"The log can't be written to '{filePath}': {e.Message}");
             hasFailed = true;
             retryTime = Environment.TickCount64 + RetryDelay;
+            lock (pending)
+            {
+                pending.Insert(0, lines);
+                LimitPending();
+            }
         }
     }
 
@@ -81,6 +97,26 @@ public sealed class LogFile : ILogAppender
         }
         File.WriteAllText(filePath, "");
         hasTruncated = true;
+    }
+
+    private void LimitPending()
+    {
+        if (pending.Length > MaxLength)
+            pending.Remove(KeptLength, pending.Length - 2 * KeptLength).Insert(KeptLength, Gap);
+    }
+
+    private void LimitFile()
+    {
+        using var file = new FileStream(filePath, FileMode.OpenOrCreate);
+        if (file.Length <= MaxLength)
+            return;
+        var end = new byte[KeptLength];
+        file.Position = file.Length - KeptLength;
+        file.ReadExactly(end);
+        file.Position = KeptLength;
+        file.Write(Encoding.UTF8.GetBytes(Gap));
+        file.Write(end);
+        file.SetLength(file.Position);
     }
 
     private void Update()

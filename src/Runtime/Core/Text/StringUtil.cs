@@ -1,8 +1,10 @@
+using System.Text.RegularExpressions;
+
 namespace Brennik;
 
 /// <summary>Gives scripts string lengths and indices in UTF-16 code units, the unit of all text fields of the client.</summary>
 [ScriptType]
-public static class StringUtil
+public static partial class StringUtil
 {
     [ScriptMember]
     public static int GetCharacterCount(string text) => text.Length;
@@ -19,4 +21,30 @@ public static class StringUtil
 
     [ScriptMember]
     public static int LastIndexOf(string text, string value) => text.LastIndexOf(value, StringComparison.Ordinal);
+
+    /// <summary>
+    /// What a player has written, for any text that others see: on one line, shortened, and without effect on the markup around it, since
+    /// its tags and emoji keys show as they are.
+    /// </summary>
+    /// <param name="text">What the player has written.</param>
+    /// <param name="longest">The most characters that are shown; an ellipsis stands for the rest.</param>
+    /// <param name="allowed">The keys of emoji that it may have, and "\n" if it may have paragraphs.</param>
+    [ScriptMember]
+    public static string PlainText(string? text, int longest, string[]? allowed = null)
+    {
+        const char noBreak = '\u2060'; // invisible
+        allowed ??= [];
+        var mostBreaks = allowed.Contains("\n") ? 2 : 0;
+        text = Blanks().Replace(text ?? "", blank => Math.Min(blank.ValueSpan.Count('\n'), mostBreaks) is > 0 and var breaks ? new string('\n', breaks) : " ");
+        if (text.Length > longest)
+            text = Substring(text, 0, longest) + "…";
+        text = text.Replace('<', '＜');
+        return Brackets().Replace(text, bracket => allowed.Contains(bracket.Groups["key"].Value) ? bracket.Value : bracket.Value.Insert(1, $"{noBreak}"));
+    }
+
+    [GeneratedRegex(@"[\s\p{Cc}]+")]
+    private static partial Regex Blanks();
+
+    [GeneratedRegex(@"\[((?<key>[^][]+)\])?")]
+    private static partial Regex Brackets();
 }

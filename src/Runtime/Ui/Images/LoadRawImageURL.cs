@@ -6,6 +6,9 @@ namespace Brennik;
 [ScriptType("Brennik.LoadRawImageURL")]
 public sealed class LoadRawImageURL : Behaviour
 {
+    /// <summary>The most bytes that an image from the web may have, as a file and as a texture: 4096 × 4096 texels.</summary>
+    private const int MaxWebBytes = 4096 * 4096 * 4;
+
     /// <summary>The web address or file path. Writing this field starts no load; writing <see cref="URL"/> does.</summary>
     [ScriptMember] public string? url;
 
@@ -87,7 +90,7 @@ public sealed class LoadRawImageURL : Behaviour
             Scheduler.RunCoroutine(ChangeURLNetwork(address));
             return;
         }
-        var texture = Decode(File.ReadAllBytes(address));
+        var texture = Decode(SafePath.HasContent(address) ? File.ReadAllBytes(address) : []);
         texture.OrNull()?.WrapMode = TextureWrapMode.Clamp;
         Show(texture);
     }
@@ -95,7 +98,7 @@ public sealed class LoadRawImageURL : Behaviour
     private IEnumerator ChangeURLNetwork(string address)
     {
         using var request = HttpRequest.Get(address).Send();
-        while (!request.IsDone)
+        while (!request.IsDone && request.BytesReceived <= MaxWebBytes)
             yield return null;
         if (request.IsNetworkError)
         {
@@ -103,8 +106,9 @@ public sealed class LoadRawImageURL : Behaviour
             yield break;
         }
         // A page of portraits arrives at once, and must not stop the frame.
-        var file = request.IsHttpError ? [] : request.Data;
-        var decoding = Task.Run(() => ImageFile.Decode(file));
+        var file = request.IsHttpError || request.BytesReceived > MaxWebBytes ? [] : request.Data;
+        request.Dispose(); // which ends one that is too long
+        var decoding = Task.Run(() => ImageFile.Decode(file, MaxWebBytes));
         while (!decoding.IsCompleted || LoadBudget.IsSpent)
             yield return null;
         if (this != null && url == address)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Brennik;
 
 /// <summary>A virtualised grid of equal cells: rows from the top, or columns from the left.</summary>
-public sealed class GridView : ListView
+public sealed class GridView : ListView, IRestingPlaces
 {
     public ScrollDirectionEnum scrollDirection;
     public FillDirectionEnum fillDirection;
@@ -23,13 +23,13 @@ public sealed class GridView : ListView
 
     private bool IsVertical => scrollDirection == ScrollDirectionEnum.Vertical;
 
-    private int Axis => IsVertical ? 1 : 0;
+    public int Axis => IsVertical ? 1 : 0;
 
     private int CellsPerLine => Math.Max(arrangeCount, 1);
 
     private Vector2 Pitch => cellSize + spacing;
 
-    protected override float SnapDistance => snapping ? Pitch[Axis] : 0f;
+    public float RestingPlace(float scrolled, int steps) => (LineAt(scrolled + cellSize[Axis] / 2f) + steps) * Pitch[Axis];
 
     protected override Vector2 CalculateContentSize(int cellCount) =>
         Pitch * ColumnAndRow((int)Math.Ceiling((double)cellCount / CellsPerLine), CellsPerLine) - spacing;
@@ -55,11 +55,7 @@ public sealed class GridView : ListView
 
     protected override Vector2 GetCellPositionAtIndex(int index) => Pitch * ColumnAndRow(index / CellsPerLine, index % CellsPerLine);
 
-    protected override void UpdateSnapping()
-    {
-        var line = LineAt(ScrollRect.NormalizedPosition[Axis] * ScrollRange[Axis] + cellSize[Axis] / 2f);
-        SnapTo(Axis, line * Pitch[Axis], snapSpeed);
-    }
+    protected override void UpdateSnapping() => ScrollRect.Snap(this, snapping && Pitch[Axis] > 0f ? snapSpeed : 0f);
 
     private Vector2 ColumnAndRow(int line, int slot) => IsVertical ? new Vector2(slot, line) : new Vector2(line, slot);
 

@@ -21,8 +21,7 @@ public abstract partial class ListView
 
     private void RefreshWindow(bool isReload)
     {
-        shownPosition = ScrollRect.NormalizedPosition;
-        var (start, end) = CalculateCurrentActiveCellRange(shownPosition);
+        var (start, end) = CalculateCurrentActiveCellRange(ScrollRect.NormalizedPosition);
         start = Math.Clamp(start, 0, CellCount);
         end = Math.Clamp(end, 0, CellCount);
         if (isReload || start != ActiveCellsStartIndex || end != ActiveCellsEndIndex)

@@ -97,9 +97,6 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     /// <summary>The window of indices that a normalised scroll position shows; the end is exclusive, and neither is clamped.</summary>
     protected abstract (int Start, int End) CalculateCurrentActiveCellRange(Vector2 position);
 
-    /// <summary>The distance between the places at which the list snaps; 0 if it doesn't.</summary>
-    protected virtual float SnapDistance => 0f;
-
     /// <summary>Positions and sizes a cell inside the content.</summary>
     protected abstract void LayoutCell(RectTransform cell, int index);
 
@@ -111,7 +108,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     {
     }
 
-    /// <summary>Called every frame while a list that snaps is neither dragged nor jumping.</summary>
+    /// <summary>Called every frame while the list is neither dragged nor jumping.</summary>
     protected virtual void UpdateSnapping()
     {
     }
@@ -137,7 +134,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
             return;
         if (IsJumping)
             StepJump();
-        else if (SnapDistance > 0f && !draging && !ScrollRect.IsDragging)
+        else if (!draging && !ScrollRect.IsDragging)
             UpdateSnapping();
         RefreshData();
     }
@@ -215,8 +212,6 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var pulled = Vector2.Max(scrolled - Vector2.Max(oldRange, Vector2.Zero), Vector2.Zero);
         scrolled = Vector2.Min(scrolled, range + pulled);
         ScrollRect.ShiftContent((scrolled - range / 2f) * towardsEnd - content.AnchoredPosition);
-        if (SnapDistance > 0f)
-            ScrollRect.SnapDistance = SnapDistance;
     }
 
     private void RefreshData()

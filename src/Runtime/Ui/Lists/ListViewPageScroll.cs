@@ -9,11 +9,8 @@ public sealed class ListViewPageScroll : PageScrollBase
 
     [OutlivesUse] private Func<float, bool>? m_ChangeFuncCheck;
     private RecyclingList? scroller;
-    private int firstPage;
 
-    protected override int Axis => Scroller != null && Scroller.Direction == ScrollAxis.Horizontal ? 0 : 1;
-
-    protected override bool IsJumping => Scroller != null && Scroller.IsJumping;
+    public override int Axis => Scroller != null && Scroller.Direction == ScrollAxis.Horizontal ? 0 : 1;
 
     // Found lazily, so that scripts can choose the page of a tab that was never open.
     private RecyclingList? Scroller => scroller != null ? scroller : scroller = GetComponent<RecyclingList>();
@@ -34,6 +31,12 @@ public sealed class ListViewPageScroll : PageScrollBase
     /// <summary>Sets a function that is given the distance of each page-turning drag, and vetoes the turn by returning false.</summary>
     [ScriptMember] public void SetChangeAction(Func<float, bool>? check) => m_ChangeFuncCheck = check;
 
+    protected override float PlaceOf(int page)
+    {
+        var position = Scroller.OrNull()?.PositionOf(page * pageCellNumber, useSpacing: false) ?? 0f;
+        return Axis == 0 || Scroller == null ? position : Scroller.ScrollRange - position;
+    }
+
     // A veto that fails must still let the list settle on a page.
     protected override bool AllowsTurn(float delta)
     {
@@ -48,16 +51,10 @@ public sealed class ListViewPageScroll : PageScrollBase
         }
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        firstPage = GetNowPage();
-    }
-
     // A page that was chosen before the list had cells can only be shown now.
     protected override void OnStart()
     {
-        if (Scroller != null && firstPage > 0 && firstPage == GetNowPage() && !Scroller.IsJumping)
-            Scroller.JumpToDataIndex(firstPage * pageCellNumber, useSpacing: false);
+        if (Scroller != null && GetNowPage() > 0 && !Scroller.IsJumping)
+            Scroller.JumpToDataIndex(GetNowPage() * pageCellNumber, useSpacing: false);
     }
 }

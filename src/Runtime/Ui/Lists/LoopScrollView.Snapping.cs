@@ -1,10 +1,8 @@
 using Brennik;
 
 // Animated moves by whole items, and snapping after a fling.
-public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler, IScrollHandler
+public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler, IRestingPlaces
 {
-    private const float SpeedSampleInterval = 0.05f; // seconds
-
     /// <summary>Snaps to whole items after a fling.</summary>
     [ScriptMember] public bool isPage;
 
@@ -18,9 +16,6 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
 
     private readonly HashSet<Tween> moveTweenerSet = [];
     private Tween? snapTween;
-    private float lastPos;
-    private float speed;
-    private float lastCalSpeedTime;
     private bool needSnap;
 
     private float NormalizedPosition => scrollRect.NormalizedPosition[Axis];
@@ -28,12 +23,11 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
     /// <summary>The step from one item to the next, in normalised scroll units.</summary>
     [ScriptMember] public float GetSingleChildNormalizePos() => pitch / moveDistance;
 
-    [ScriptMember]
-    public float GetNearestPagePos()
-    {
-        var unit = GetSingleChildNormalizePos();
-        return unit * MathF.Round(NormalizedPosition / unit, MidpointRounding.ToEven);
-    }
+    [ScriptMember] public float GetNearestPagePos() => RestingPlace(NormalizedPosition * moveDistance, 0) / moveDistance;
+
+    public float RestingPlace(float scrolled, int steps) => (MathF.Round(scrolled / pitch, MidpointRounding.ToEven) + steps) * pitch;
+
+    public void TurnTo(float place) => DisarmSnap();
 
     /// <summary>Animates the view by whole items, and snaps once the last overlapping move has finished.</summary>
     [ScriptMember]
@@ -55,7 +49,7 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
     {
         if (!isPage)
             return;
-        snapTween?.Stop();
+        DisarmSnap();
         snapTween = ScrollTo(GetNearestPagePos(), snapTweenTime, null);
     }
 
@@ -66,18 +60,7 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
         drapping = true;
     }
 
-    [ScriptMember]
-    public void OnEndDrag(PointerEventData data)
-    {
-        needSnap = true;
-        drapping = false;
-    }
-
-    public void OnScroll(PointerEventData data)
-    {
-        DisarmSnap();
-        needSnap = true;
-    }
+    [ScriptMember] public void OnEndDrag(PointerEventData data) => (needSnap, drapping) = (true, false);
 
     // The end of a drag isn't reported to a window that was closed meanwhile.
     protected override void OnDisable()
@@ -105,16 +88,10 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler,
 
     private void UpdateSnapping()
     {
-        scrollRect.SnapDistance = isPage ? pitch : null;
-        var elapsed = Time.UnscaledNow - lastCalSpeedTime;
-        if (elapsed > SpeedSampleInterval)
-        {
-            var position = scrollRect.Content!.AnchoredPosition[Axis];
-            speed = (lastPos - position) / SpeedSampleInterval;
-            lastPos = position;
-            lastCalSpeedTime = Time.UnscaledNow;
-        }
-        if (MathF.Abs(speed) >= startSnapSpeed || !needSnap || drapping || scrollRect.IsDragging)
+        scrollRect.Places = isPage ? this : null;
+        // A fling ends where the snap begins.
+        scrollRect.MinSpeed = isPage && needSnap ? startSnapSpeed : 1f;
+        if (!needSnap || drapping || scrollRect.IsDragging || MathF.Abs(scrollRect.Velocity[Axis]) >= startSnapSpeed)
             return;
         needSnap = false;
         Snap();

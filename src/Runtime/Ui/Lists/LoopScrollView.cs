@@ -46,7 +46,7 @@ public sealed partial class LoopScrollView : Behaviour
     private LinearLayoutGroup contentGroup = null!;
     private ScrollRect scrollRect = null!;
 
-    private int Axis => isVertical ? 1 : 0;
+    public int Axis => isVertical ? 1 : 0;
 
     /// <summary>The direction in which the content moves when the view scrolls towards higher indices.</summary>
     private Vector2 Forward => isVertical ? Vector2.UnitY : -Vector2.UnitX;

@@ -1,7 +1,9 @@
+using System.Numerics;
+
 namespace Brennik;
 
 /// <summary>The base of components that turn drags, the wheel and page toggles into jumps of a list by whole pages.</summary>
-public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHandler, IScrollHandler
+public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHandler, IRestingPlaces
 {
     /// <summary>One toggle for each page, as indicator and selector.</summary>
     public Toggle?[] pageToggles = [];
@@ -14,15 +16,13 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     /// <summary>The drag speed, in pixels per second, that turns the page.</summary>
     public float touchSpeed = 150f;
 
+    private ScrollRect? scrollRect;
     private float dragBeginPosition;
     private float dragBeginTime;
     private int dragBeginPage;
 
     /// <summary>The pointer whose drag is in progress; null between drags.</summary>
     private int? draggingPointer;
-
-    /// <summary>Whether the list was turning a page when it was hidden. When a pool takes it back, the jump may end before this component's use.</summary>
-    private bool wasJumping;
 
     private int currentPage;
 
@@ -34,20 +34,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     protected int PageCount { get; private set; }
 
-    /// <summary>The drag axis: 0 for x, 1 for y.</summary>
-    protected abstract int Axis { get; }
+    public abstract int Axis { get; }
 
-    /// <summary>Whether a page that was interrupted comes to rest, which is no jump to watch or report.</summary>
-    protected bool IsSettling { get; private set; }
-
-    /// <summary>Whether a page is being turned.</summary>
-    protected abstract bool IsJumping { get; }
-
-    /// <summary>Whether each page lies above the one before it, so that the wheel turns on when it scrolls up.</summary>
-    protected virtual bool StartsAtBottom => false;
-
-    /// <summary>The page from which a drag that begins now turns.</summary>
-    protected virtual int VisiblePage => Math.Clamp(currentPage, 0, Math.Max(PageCount - 1, 0));
+    public bool ArePages => true;
 
     /// <summary>Starts an animated jump; a page that doesn't exist is ignored.</summary>
     [ScriptMember] public abstract void JumpToPage(int page);
@@ -72,7 +61,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
         draggingPointer = data.PointerId;
         dragBeginPosition = data.Position[Axis];
         dragBeginTime = Time.RealNow;
-        dragBeginPage = VisiblePage;
+        dragBeginPage = PageAt(scrollRect.OrNull()?.Destination[Axis] ?? 0f);
     }
 
     [ScriptMember]
@@ -84,45 +73,41 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
         var delta = data.Position[Axis] - dragBeginPosition;
         var elapsed = Time.RealNow - dragBeginTime;
         var isTurn = MathF.Abs(delta) > touchDelta || MathF.Abs(delta / elapsed) > touchSpeed;
-        Turn(dragBeginPage, isTurn ? delta : 0f);
+        JumpToPage(ClampPage(isTurn && AllowsTurn(delta) ? dragBeginPage - MathF.Sign(delta) : dragBeginPage));
     }
 
-    // The wheel only moves the content by some pixels, and nothing else would bring that to rest on a page.
-    public void OnScroll(PointerEventData data)
+    public float RestingPlace(float scrolled, int steps)
     {
-        var delta = data.ScrollSteps * (StartsAtBottom ? -1f : 1f);
-        if (delta == 0f)
-            return;
-        var page = VisiblePage;
-        if (delta > 0f ? page > 0 : page < PageCount - 1)
-            Turn(page, delta, pages: (int)MathF.Abs(delta));
+        // In a list that begins at the top, each page lies below the one before it.
+        var direction = PlaceOf(PageCount - 1) < PlaceOf(0) ? -1 : 1;
+        return PageCount > 0 ? PlaceOf(ClampPage(PageAt(scrolled) + steps * direction)) : scrolled;
     }
 
-    // The page that a pool has interrupted is turned in the next use, as after a drag.
-    protected override void OnFreed()
+    public void TurnTo(float place)
     {
-        if (IsJumping || wasJumping)
-            (draggingPointer, dragBeginPage) = (PointerEventData.MousePointerId, currentPage);
+        var page = PageAt(place);
+        JumpToPage(AllowsTurn(currentPage - page) ? page : ClampPage(currentPage));
     }
 
-    protected override void OnDisable() => wasJumping = IsJumping;
+    /// <summary>By how much the list is scrolled from its left or lower end to show a page.</summary>
+    protected abstract float PlaceOf(int page);
 
-    // A window that was closed in the middle of a drag must not come back between two pages.
-    protected override void OnEnable()
+    // The next use begins at a whole page.
+    protected override void OnFreed() => Rest(currentPage);
+
+    // The end of a drag isn't reported to a window that was closed meanwhile.
+    protected override void OnDisable()
     {
-        wasJumping = false;
-        if (draggingPointer is null)
-            return;
-        (draggingPointer, IsSettling) = (null, true);
-        JumpToPage(dragBeginPage);
-        IsSettling = false;
+        if (draggingPointer is not null)
+            Rest(dragBeginPage);
     }
 
     protected virtual bool AllowsTurn(float delta) => true;
 
     protected override void OnCreate()
     {
-        GetComponent<ScrollRect>().OrNull()?.SnapDistance = 0f;
+        scrollRect = GetComponent<ScrollRect>();
+        scrollRect.OrNull()?.Places = this;
         if (PageCount == 0)
             PageCount = pageToggles.Length;
         for (var i = 0; i < pageToggles.Length; i++)
@@ -156,15 +141,19 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
             toggle.IsOn = true;
             reportedPage = -1;
         }
-        if (!IsSettling)
-            JumpToPageEvent.Raise();
+        JumpToPageEvent.Raise();
     }
 
-    /// <summary>Turns pages back for a positive distance and on for a negative one.</summary>
-    private void Turn(int page, float delta, int pages = 1)
+    private void Rest(int page)
     {
-        if (delta != 0f && AllowsTurn(delta))
-            page -= MathF.Sign(delta) * pages;
-        JumpToPage(Math.Clamp(page, 0, Math.Max(PageCount - 1, 0)));
+        (currentPage, draggingPointer) = (page, null);
+        if (scrollRect != null && scrollRect.Content != null)
+            scrollRect.Scrolled = scrollRect.Scrolled.WithElement(Axis, PlaceOf(page));
     }
+
+    /// <summary>The page at which the list is scrolled. A last one that isn't full may show the same cells as the one before it.</summary>
+    private int PageAt(float scrolled) =>
+        Enumerable.Range(0, PageCount).Prepend(ClampPage(currentPage)).MinBy(page => MathF.Round(MathF.Abs(PlaceOf(page) - scrolled), 2));
+
+    private int ClampPage(int page) => Math.Clamp(page, 0, Math.Max(PageCount - 1, 0));
 }

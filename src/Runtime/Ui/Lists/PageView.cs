@@ -4,7 +4,7 @@ namespace Brennik;
 
 /// <summary>A virtualised carousel of equal pages, from the left or from the bottom, that shrink with their distance from the centre.</summary>
 [ScriptType]
-public sealed class PageView : ListView
+public sealed class PageView : ListView, IRestingPlaces
 {
     public PageDirectionEnum pageDirection;
     public Vector2 pageSize;
@@ -25,22 +25,20 @@ public sealed class PageView : ListView
     public enum PageDirectionEnum { Horizontal = 0, Vertical = 1 }
 
     /// <summary>The index of the page at the centre of the viewport.</summary>
-    [ScriptMember] public int ActiveCellsMiddleIndex => Maths.ToInt(MathF.Floor(Scrolled / Pitch + 0.5f));
+    [ScriptMember] public int ActiveCellsMiddleIndex => Maths.ToInt(MathF.Floor(ScrollRect.Scrolled[Axis] / Pitch + 0.5f));
 
     public override bool StartsAtBottom => Axis == 1;
 
-    private int Axis => pageDirection == PageDirectionEnum.Vertical ? 1 : 0;
+    public int Axis => pageDirection == PageDirectionEnum.Vertical ? 1 : 0;
 
     private float Pitch => pageSize[Axis] + spacing;
-
-    protected override float SnapDistance => snapping ? Pitch : 0f;
 
     private float ViewLength => ScrollView.Rect.Size[Axis];
 
     /// <summary>The empty space at each end of the content, which lets the first and the last page be centred.</summary>
     private float Margin => (ViewLength - pageSize[Axis]) / 2f;
 
-    private float Scrolled => ScrollRect.NormalizedPosition[Axis] * ScrollRange[Axis];
+    public float RestingPlace(float scrolled, int steps) => (MathF.Round(scrolled / Pitch, MidpointRounding.ToEven) + steps) * Pitch;
 
     protected override Vector2 CalculateContentSize(int cellCount) =>
         pageSize.WithElement(Axis, pageSize[Axis] * cellCount + spacing * Math.Max(cellCount - 1, 0) + 2f * Margin);
@@ -75,5 +73,5 @@ public sealed class PageView : ListView
         cell.LocalScale = new Vector3(MathF.Max(pageScale, 1f / (distance / scaleRange + 1f)));
     }
 
-    protected override void UpdateSnapping() => SnapTo(Axis, MathF.Round(Scrolled / Pitch, MidpointRounding.ToEven) * Pitch, snapSpeed);
+    protected override void UpdateSnapping() => ScrollRect.Snap(this, snapping && Pitch > 0f ? snapSpeed : 0f);
 }

@@ -20,6 +20,9 @@ public abstract class DeviceTest : RuntimeTest
         RunUntil(() => isThrough);
     }
 
+    /// <summary>Lets the player notice the open dialog, which takes no answer before.</summary>
+    protected static void NoticeDialog() => RunUntil(static () => DeviceScreen.Dialog!.SecondsShown > 0.5f);
+
     public override void Dispose()
     {
         Settle();

@@ -18,10 +18,11 @@ public sealed class DialogTests : DeviceTest
         Ask("Leave?");
         DialogManager.ShowMessage("Done", "", "OK", () => heard.Add("ok"));
         Assert.Equal("Leave?", DeviceScreen.Dialog!.Title);
+        NoticeDialog();
         GuiUser.Click("No");
         Assert.Equal("Done", DeviceScreen.Dialog!.Title);
         Assert.Empty(heard);
-        GuiUser.Find("OK");
+        NoticeDialog();
         GuiUser.Press(Key.Escape);
         Assert.Null(DeviceScreen.Dialog);
         Settle();
@@ -57,6 +58,7 @@ public sealed class DialogTests : DeviceTest
         GuiUser.Wheel(window, 1f);
         Feed(new InputEvent(InputKind.TouchDown) { Finger = 77, Position = window });
         Assert.Equal((0, Vector2.Zero), (Input.TouchCount, Input.Wheel));
+        NoticeDialog();
         Feed(new InputEvent(InputKind.KeyDown) { Key = Key.Return });
         Assert.Null(DeviceScreen.Dialog);
         Feed(new InputEvent(InputKind.KeyDown) { Key = Key.Return, IsRepeat = true });
@@ -71,19 +73,48 @@ public sealed class DialogTests : DeviceTest
     }
 
     [Fact]
-    public void A_dialog_that_nobody_has_seen_takes_no_answer()
+    public void A_dialog_that_nobody_has_noticed_takes_no_answer()
     {
         Ask("first");
         Ask("second");
-        GuiUser.Find("first");
+        NoticeDialog();
         GuiUser.Press(Key.Return, Key.Return);
         Assert.Equal("second", DeviceScreen.Dialog!.Title);
+        GuiUser.Press(Key.Return);
+        GuiUser.Click("Yes");
+        Assert.Equal("second", DeviceScreen.Dialog!.Title);
+    }
+
+    [Fact]
+    public void Who_is_typing_answers_with_a_click()
+    {
+        _ = new GameObject("events").AddComponent<EventSystem>();
+        var field = new GameObject("field").AddComponent<InputField>();
+        field.Activate();
+        Ask("Give me your castle?");
+        NoticeDialog();
+        GuiUser.Press(Key.Return);
+        GuiUser.Press(Key.Escape);
+        Assert.True(field.IsFocused);
+        GuiUser.Click("No");
+        Settle();
+        Assert.Equal(["Give me your castle? no"], heard);
+    }
+
+    [Fact]
+    public void A_name_hides_nothing_of_the_question()
+    {
+        DialogManager.ShowMessage("<size=90>Trade</size>", "Crane<size=300> wants</size> your castle.", "<size=200>OK</size>", null);
+        Assert.InRange(GuiUser.Find("Crane").Height, 10f, 50f);
+        Assert.InRange(GuiUser.Find("Trade").Height, 10f, 50f);
+        Assert.InRange(GuiUser.Find("OK").Height, 10f, 50f);
     }
 
     [Fact]
     public void A_long_text_scrolls_and_leaves_the_buttons_free()
     {
         DialogManager.ShowMessage("Terms", string.Join(" ", Enumerable.Repeat("Whoever enters the court takes off the shoes.", 80)), "Agree", null);
+        NoticeDialog();
         var text = GuiUser.Find("Whoever");
         Assert.True(text.Height > Screen.Height);
         GuiUser.Wheel(text.Min + new Vector2(20f, 20f), -100f);

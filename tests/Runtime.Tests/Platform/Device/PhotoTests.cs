@@ -78,6 +78,15 @@ public sealed class PhotoTests : DeviceTest
         };
         Assert.Equal(expected, $"{Corner(1, 1)}{Corner(3, 1)}/{Corner(1, 3)}{Corner(3, 3)}");
         Assert.Equal(orientation < 5, photo.Width > photo.Height);
+
+        // So do textures. Their first row is the bottom one.
+        var file = File.ReadAllBytes(path);
+        var texture = ImageFile.Decode(file)!;
+        Assert.Equal((photo.Width, photo.Height), (texture.Width, texture.Height));
+        Assert.Equal((photo.Width, photo.Height), ImageFile.Check(file));
+        var topRow = texture.Rgba[^(texture.Width * 4)..];
+        Assert.Equal(photo.GetPixel(photo.Width - 1, 0), new SKColor(topRow[^4], topRow[^3], topRow[^2]));
+        Assert.Equal(photo.GetPixel(0, photo.Height - 1), new SKColor(texture.Rgba[0], texture.Rgba[1], texture.Rgba[2]));
     }
 
     [Fact]
@@ -90,15 +99,17 @@ public sealed class PhotoTests : DeviceTest
         File.WriteAllText(Path.Combine(Photos, "notes.txt"), "");
         void Choose() => Player.Device.ImagePicker.Choose(Photos, Photo.List(Photos), path => chosen = Path.GetFileName(path));
         Choose();
-        GuiUser.Find("Use it");
+        NoticeDialog();
         GuiUser.Press(Key.Return);
         Assert.Equal("new.png", chosen);
         Choose();
+        NoticeDialog();
         var folder = GuiUser.Find(Photos);
         GuiUser.Click(new System.Numerics.Vector2(folder.X + 180f, folder.Max.Y + 60f));
         GuiUser.Click("Use it");
         Assert.Equal("old.png", chosen);
         Choose();
+        NoticeDialog();
         GuiUser.Click("Cancel");
         Assert.Null(chosen);
     }

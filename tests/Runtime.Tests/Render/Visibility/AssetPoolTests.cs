@@ -1,4 +1,3 @@
-using Packer;
 using SrpEngine;
 using SrpEngine.Modules;
 
@@ -142,7 +141,7 @@ public sealed class AssetPoolTests : RuntimeTest
         File.WriteAllText(game + "/pack.json", """{ "bundles": { "words": "words" } }""");
         foreach (var name in (string[])["first", "a", "b", "c"])
             File.WriteAllText($"{game}/words/{name}.txt", name);
-        GamePacker.Pack(new PackOptions(game, Output));
+        PackGame(game);
     }
 
     private int Request(string name, bool async) => async
