@@ -61,6 +61,7 @@ local function store(path, content)
   local folder = Application.PersistentDataFolder .. "/Incoming/"
   local file = folder .. tostring({}):match("%w+$")
   Directory.CreateDirectory(folder)
+  Directory.CreateDirectory(Std.IO.Path.GetDirectoryName(path))
   File.WriteAllBytes(file, content)
   File.Move(file, path, true)
 end
@@ -154,7 +155,6 @@ local function fetchScripts(address, list)
     local file = scriptFile(path)
     assert(not path:find("..", 1, true), path)
     if not File.Exists(file) and not StreamingAssets.Existed("AssetBundle/LuaAssetBundle/" .. path) then
-      Directory.CreateDirectory(scriptFile("lua"))
       store(file, fetch(address .. "/LuaAssetBundle/" .. path))
       local bundle = Engine.Bundle.Open(file)
       if not bundle then

@@ -78,13 +78,17 @@ public sealed partial class NewGameGuideTests : GuideTest
         Assert.Empty(PlayerRun.Of(Folder, "--frames", "100000").Problems);
         Assert.Empty(Directory.GetDirectories(Path.Join(Folder, "data"), "*BundleCache")); // they have all scripts
 
+        var call = Path.Join(Game, "ui/call.prefab");
+        File.WriteAllText(call, File.ReadAllText(call).Replace("Call the deer", "Come here"));
+        GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName) { AssetKey = assetKey });
+        Assert.Empty(PlayerRun.Of(Folder, "--frames", "100000").Problems);
+        Assert.Single(Directory.GetFiles(Path.Join(Folder, "data/AssetCache"), "ui-*"));
+
         File.WriteAllText(start, File.ReadAllText(start).Replace("The yard is open", "The yard is open again"));
-        File.WriteAllText(Path.Join(Game, "ui/call.prefab"), File.ReadAllText(Path.Join(Game, "ui/call.prefab")).Replace("Call the deer", "Come here"));
         GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName) { AssetKey = assetKey });
         var run = PlayerRun.Of(Folder, "--frames", "100000");
         Assert.Empty(run.Problems);
         Assert.Contains("[info] The yard is open again", run.Log);
-        Assert.Single(Directory.GetFiles(Path.Join(Folder, "data/AssetCache"), "ui-*"));
     }
 
     [Fact]
