@@ -237,12 +237,14 @@ local function bringUpToDate(address)
   if UtilHost.GetCacheData(State) ~= nil then
     return
   end
+  local last
   for _ = 1, Rounds do
     local isThere, list = pcall(fetch, address .. "/" .. ListPath)
-    -- Without a network the game goes on, and so it does behind the login page of a hotel.
-    if not isThere or not withoutSignature(list):find("^return {%s+bundleInfos = .*\n}\n$") then
+    -- Without a network the game goes on, and so it does behind the login page of a hotel, or if this release couldn't be fetched just now.
+    if not isThere or not withoutSignature(list):find("^return {%s+bundleInfos = .*\n}\n$") or list == last then
       break
     end
+    last = list
     local isComplete, problem = pcall(fetchRelease, address, list, ownManifest)
     if isComplete and withoutSignature(list) == withoutSignature(ownList()) then
       return

@@ -22,9 +22,9 @@ internal static class LuaBundleFiles
     /// <returns>Whether there was one.</returns>
     public static bool DeleteCachedManifest()
     {
+        ScriptUpdate.Forget();
         if (!File.Exists(CachedManifest))
             return false;
-        ScriptUpdate.Forget();
         File.Delete(CachedManifest);
         return true;
     }

@@ -51,7 +51,11 @@ internal static class ScriptUpdate
     public static void KeepScripts() => UtilHost.CacheData(State, false);
 
     /// <summary>Nothing leads back behind the present list.</summary>
-    public static void Forget() => File.Delete(Previous);
+    public static void Forget()
+    {
+        if (File.Exists(Previous))
+            File.Delete(Previous);
+    }
 
     /// <summary>The downloaded list of scripts; null if the packaged ones are to run.</summary>
     public static byte[]? ReadList()
