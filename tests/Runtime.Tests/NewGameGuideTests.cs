@@ -125,7 +125,7 @@ public sealed partial class NewGameGuideTests : GuideTest
         Assert.Contains("the north gate is shut", File.ReadAllText(Path.ChangeExtension(log, ".previous.txt")));
 
         // A crash outside C# tells nobody.
-        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), "print_error('last words') UpdateBeat:Add(function() os.execute('kill -KILL $PPID') end)");
+        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), "print_error('last words') Scheduler.Delay(function() os.execute('kill -KILL $PPID') end, 1)");
         GamePacker.Pack(new PackOptions(Game, Folder));
         PlayerRun.Of(Folder, "--frames", "100");
         PlayerRun.Of(Folder, "--frames", "100");
