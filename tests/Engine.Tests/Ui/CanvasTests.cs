@@ -331,6 +331,38 @@ public sealed class CanvasTests : UiTest
         }
     }
 
+    /// <summary>As the names on a map that the player has zoomed.</summary>
+    [Fact]
+    public void Text_in_a_scaled_panel_is_as_sharp_as_elsewhere_once_the_scale_rests()
+    {
+        var panel = Add<RectTransform>(10, 20, 100, 50);
+        var text = Add<Text>(0, 0, 100, 50, panel);
+        (text.FontSize, text.Content) = (20, "Teahouse");
+        panel.LocalScale = new Vector3(2f);
+        for (var frame = 0; frame < 30; frame++)
+        {
+            Frame.Run();
+            panel.LocalScale = new Vector3(2f - frame * 0.01f);
+        }
+        Assert.Equal(1f, text.PixelsPerUnit);
+        panel.LocalScale = new Vector3(2f);
+        RunFrames(15);
+        Draw(Color.Black);
+        var scaled = Target.Read().Rgba;
+        panel.GameObject.SetActive(false);
+        var large = Add<Text>(10, 20, 200, 100);
+        (large.FontSize, large.Content) = (40, "Teahouse");
+        Draw(Color.Black);
+        Assert.Equal(Target.Read().Rgba, scaled);
+
+        // In the world, where units may be metres, it says nothing about the size on the screen.
+        panel.GameObject.SetActive(true);
+        Root.Mode = CanvasMode.World;
+        panel.LocalScale = new Vector3(0.1f);
+        RunFrames(15);
+        Assert.Equal(2f, text.PixelsPerUnit);
+    }
+
     [Fact]
     public void Emoji_keep_their_colors_beside_letters_in_that_of_the_text()
     {

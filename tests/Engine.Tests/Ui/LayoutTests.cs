@@ -155,4 +155,47 @@ public sealed class LayoutTests : EngineTest
         Frame.Run();
         Assert.Equal("5+30 45+100", Places(container, next));
     }
+
+    /// <summary>As a countdown in a long list, where each layout takes milliseconds.</summary>
+    [Fact]
+    public void A_text_with_new_content_makes_a_layout_only_if_its_size_has_changed()
+    {
+        var row = Row();
+        var panel = new GameObject("panel").AddComponent<VerticalLayoutGroup>();
+        panel.Transform.SetParent(row.Transform, keepWorldTransform: false);
+        panel.ControlChildWidth = panel.ControlChildHeight = true;
+        panel.ExpandChildWidth = panel.ExpandChildHeight = false;
+        var clock = new GameObject("clock").AddComponent<Text>();
+        clock.Transform.SetParent(panel.Transform, keepWorldTransform: false);
+        var counter = clock.GameObject.AddComponent<PassCounter>();
+        clock.Content = "09:59";
+        Frame.Run();
+        var (passes, width) = (counter.Passes, panel.RectTransform.Rect.Width);
+        foreach (var content in new[] { "10:00", "10:01" })
+        {
+            clock.Content = content;
+            Frame.Run();
+        }
+        Assert.Equal(passes, counter.Passes);
+
+        // A script that has the panel laid out at once doesn't keep the row from following.
+        clock.Content = "10:01:00";
+        LayoutPass.Rebuild(panel.RectTransform);
+        Frame.Run();
+        Assert.True(panel.RectTransform.Rect.Width > width + 10f);
+        clock.Content = "0";
+        Frame.Run();
+        Assert.True(panel.RectTransform.Rect.Width < width);
+    }
+
+    private sealed class PassCounter : UiBehaviour, ILayoutElement
+    {
+        public int Passes { get; private set; }
+
+        float ILayoutElement.PreferredWidth => -1f;
+
+        float ILayoutElement.PreferredHeight => -1f;
+
+        void ILayoutElement.CalculateHorizontalInput() => Passes++;
+    }
 }

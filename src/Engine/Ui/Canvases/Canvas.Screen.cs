@@ -129,13 +129,14 @@ public sealed partial class Canvas
         return new Vector2(moved.X, moved.Y);
     }
 
-    /// <summary>Snaps a graphic's upper left corner to the pixel grid, unless the graphic is rotated or scaled.</summary>
-    internal void SnapToPixels(ref Matrix4 placement, RectTransform graphic)
+    /// <summary>Snaps a graphic's upper left corner to the pixel grid, unless the graphic is rotated or has another scale.</summary>
+    internal void SnapToPixels(ref Matrix4 placement, RectTransform graphic, float scale)
     {
-        if (EffectiveMode == CanvasMode.World || placement.M00 != 1f || placement.M11 != 1f || placement.M01 != 0f || placement.M10 != 0f)
+        if (EffectiveMode == CanvasMode.World || !ScaledTexts.IsSame(placement.M00, scale) || !ScaledTexts.IsSame(placement.M11, scale)
+            || placement.M01 != 0f || placement.M10 != 0f)
             return;
         var rect = graphic.Rect;
-        var offset = ToNearestPixel(new Vector2(placement.M03 + rect.X, placement.M13 + rect.Y + rect.Height));
+        var offset = ToNearestPixel(new Vector2(placement.M03 + rect.X * scale, placement.M13 + (rect.Y + rect.Height) * scale));
         placement.M03 += offset.X;
         placement.M13 += offset.Y;
     }

@@ -47,8 +47,10 @@ public sealed class CanvasItem
         }
     } = Color.White;
 
-    /// <summary>Snaps the mesh to the pixel grid, which glyphs need to stay sharp.</summary>
-    internal bool SnapsToPixels { get; set; }
+    /// <summary>
+    /// The scale below the root canvas at which the mesh snaps to the pixel grid, as glyphs need to stay sharp; 0 for meshes that don't.
+    /// </summary>
+    internal float SnapScale { get; set; }
 
     internal UiVertex[] Vertices { get; private set; } = [];
 
@@ -132,8 +134,8 @@ public sealed class CanvasItem
         isMoved = false;
         graphic.AwaitMove();
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
-        if (SnapsToPixels)
-            root.SnapToPixels(ref placement, graphic.RectTransform);
+        if (SnapScale > 0f)
+            root.SnapToPixels(ref placement, graphic.RectTransform, SnapScale);
         Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
         root.ThickenLine(ref placement, Box);
         if (placement != Placement)
@@ -146,6 +148,7 @@ public sealed class CanvasItem
         // Pixel snapping may have shifted the mesh by up to half a pixel.
         var rect = graphic.RectTransform.Rect;
         rectBox = CanvasSpace.Enclose(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
+        graphic.OnPlaced(placement);
     }
 
     internal void Release()

@@ -12,6 +12,7 @@ public static class LayoutPass
 
     private static readonly List<RectTransform> Marked = [];
     private static readonly List<RectTransform> Batch = [];
+    private static readonly List<Text> Rewritten = [];
     private static readonly List<RectTransform> Roots = [];
     private static int visit;
 
@@ -26,6 +27,16 @@ public static class LayoutPass
         Marked.Add(rect);
     }
 
+    /// <summary>Queues a rebuild in case a text with new content has another size, unlike a clock that ticks.</summary>
+    internal static void MarkRewritten(Text text)
+    {
+        if (text.IsRewritten)
+            return;
+        MainThread.Check();
+        text.IsRewritten = true;
+        Rewritten.Add(text);
+    }
+
     /// <summary>Queues a rebuild because a rectangle's size has changed, unless the running one did that.</summary>
     internal static void MarkResized(RectTransform rect)
     {
@@ -37,6 +48,8 @@ public static class LayoutPass
     [ScriptMember]
     public static void Rebuild(RectTransform root)
     {
+        // Compared with the sizes that the layout above knows, since this rebuild ends at its root.
+        MarkResizedTexts();
         var outer = IsRunning;
         IsRunning = true;
         visit++;
@@ -55,6 +68,7 @@ public static class LayoutPass
     /// <summary>Lays out now what is marked, for those who read sizes or places before the frame is drawn.</summary>
     public static void Run()
     {
+        MarkResizedTexts();
         for (var round = 0; round < MaxIterations && Marked.Count > 0; round++)
         {
             Batch.AddRange(Marked);
@@ -73,7 +87,20 @@ public static class LayoutPass
                     Rebuild(root);
             }
             Roots.Clear();
+            MarkResizedTexts();
         }
+    }
+
+    private static void MarkResizedTexts()
+    {
+        for (var i = 0; i < Rewritten.Count; i++)
+        {
+            var text = Rewritten[i];
+            text.IsRewritten = false;
+            if (text.IsRunning && !text.RectTransform.IsLayoutMarked && RootOf(text.RectTransform) != null && text.HasNewSize())
+                Mark(text.RectTransform);
+        }
+        Rewritten.Clear();
     }
 
     /// <summary>The topmost layout group that this rectangle belongs to, or null if nothing controls its layout.</summary>

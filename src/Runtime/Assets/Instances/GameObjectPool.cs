@@ -144,7 +144,10 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     {
         if (--exchanges > 0)
             return;
-        foreach (var cache in Caches)
+        // Lists come here as they scroll, where Caches would allocate.
+        foreach (var cache in assetCaches.Values)
+            cache.DropSurplus();
+        foreach (var cache in objectCaches.Values)
             cache.DropSurplus();
     }
 
