@@ -126,7 +126,7 @@ public sealed partial class Font
 
     private void RetryFullResolution(int size)
     {
-        if (size <= rasterLimit || Time.FrameCount - clearedIn < RetryFrames)
+        if (Math.Min(size, MaxSize) <= rasterLimit || Time.FrameCount - clearedIn < RetryFrames)
             return;
         rasterLimit = MaxSize;
         EvictAll();

@@ -11,11 +11,14 @@ namespace Engine;
 [ScriptType("Engine.Font")]
 public sealed partial class Font : EngineObject
 {
-    /// <summary>The largest size at which glyphs are rasterized, in pixels.</summary>
+    /// <summary>The largest size at which glyphs are rasterized, in pixels; larger ones are magnified.</summary>
     internal const int MaxSize = 512;
 
     /// <summary>The variation selector for the narrow form of punctuation that is as wide as a Chinese character otherwise.</summary>
     internal const char NarrowSelector = '\ufe00';
+
+    /// <summary>Fonts from this size on have lines of whole units. Smaller ones are for canvases in the world whose units are large.</summary>
+    private const int MinRoundedSize = 8;
 
     private readonly Typeface typeface;
 
@@ -39,11 +42,11 @@ public sealed partial class Font : EngineObject
     [ScriptMember]
     public static Font BuiltIn => field = field.OrNull() ?? new Font(Typeface.BuiltIn) { HideFlags = HideFlags.DontUnload };
 
-    /// <summary>From the top of a line to its baseline, in whole pixels.</summary>
-    public int Ascent(int size) => (int)MathF.Round(typeface.Ascent * size);
+    /// <summary>From the top of a line to its baseline, in the units of the font size.</summary>
+    public float Ascent(int size) => LineMetric(typeface.Ascent, size);
 
-    /// <summary>From the baseline to the bottom of the line, in whole pixels.</summary>
-    public int Descent(int size) => (int)MathF.Round(typeface.Descent * size);
+    /// <summary>From the baseline to the bottom of the line, in the units of the font size.</summary>
+    public float Descent(int size) => LineMetric(typeface.Descent, size);
 
     /// <summary>Rasterizes characters into the atlas ahead of their use.</summary>
     [ScriptMember]
@@ -67,14 +70,16 @@ public sealed partial class Font : EngineObject
     /// <summary>Looks up the glyph of a character or grapheme cluster.</summary>
     internal bool TryGetGlyph(ReadOnlySpan<char> text, int size, FontStyle style, out Glyph glyph)
     {
-        size = Math.Clamp(size, 1, MaxSize);
+        size = Math.Max(size, 1);
         RetryFullResolution(size);
         var rasterSize = Math.Min(size, rasterLimit);
         var key = KeyOf(text, rasterSize, style);
         ref readonly var entry = ref CollectionsMarshal.GetValueRefOrNullRef(glyphs, key);
         if (Unsafe.IsNullRef(in entry))
             entry = ref Rasterize(key, text, rasterSize, style);
-        glyph = rasterSize == size ? entry.Glyph : entry.Glyph.Magnified((float)size / rasterSize, SourceOf(text).Advance(text, size, style));
+        glyph = rasterSize == size ? entry.Glyph : entry.Glyph.Magnified((float)size / rasterSize);
         return entry.IsFound;
     }
+
+    private static float LineMetric(float ems, int size) => size < MinRoundedSize ? ems * size : MathF.Round(ems * size);
 }

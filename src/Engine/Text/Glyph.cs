@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A character as drawn at one size: all lengths in whole font pixels, y up from the baseline.</summary>
-/// <param name="Advance">How far the next character begins to the right.</param>
+/// <summary>A character as drawn at one size: lengths in whole font pixels, y up from the baseline.</summary>
+/// <param name="Advance">How far the next character begins to the right, as a fraction of the font size, which is the same at every size.</param>
 /// <param name="Left">From the pen to the left edge of the drawn box.</param>
 /// <param name="Top">From the baseline to the upper edge.</param>
 /// <param name="Width">Width of the box; 0 for characters that draw nothing.</param>
 /// <param name="Height">Height of the box.</param>
 /// <param name="UvMin">The box's lower left corner in the font's texture.</param>
 /// <param name="UvMax">The upper right corner.</param>
-public readonly record struct Glyph(int Advance, int Left, int Top, int Width, int Height, Vector2 UvMin, Vector2 UvMax)
+public readonly record struct Glyph(float Advance, int Left, int Top, int Width, int Height, Vector2 UvMin, Vector2 UvMax)
 {
     /// <summary>Whether it is drawn in colours of its own, as emoji are, and not in that of the text.</summary>
     public bool IsColored { get; init; }
@@ -18,10 +18,9 @@ public readonly record struct Glyph(int Advance, int Left, int Top, int Width, i
     /// <summary>The height of what is drawn. The box of a thin character has a clear row above and below it.</summary>
     public int InkHeight { get; init; }
 
-    /// <summary>The same texels in a larger box. The advance is given, since scaling a rounded one would change the layout.</summary>
-    internal Glyph Magnified(float scale, int advance) => this with
+    /// <summary>The same texels in a larger box.</summary>
+    internal Glyph Magnified(float scale) => this with
     {
-        Advance = advance,
         Left = Maths.RoundToInt(Left * scale),
         Top = Maths.RoundToInt(Top * scale),
         Width = Maths.RoundToInt(Width * scale),
@@ -29,6 +28,6 @@ public readonly record struct Glyph(int Advance, int Left, int Top, int Width, i
         InkHeight = Maths.RoundToInt(InkHeight * scale),
     };
 
-    /// <summary>A mark over or under a letter that was drawn just before it.</summary>
-    internal Glyph CenteredOver(in Glyph letter) => this with { Advance = 0, Left = letter.Left - letter.Advance + (letter.Width - Width) / 2 };
+    /// <summary>A mark over or under a letter that begins at the same place.</summary>
+    internal Glyph CenteredOver(in Glyph letter) => this with { Left = letter.Left + (letter.Width - Width) / 2 };
 }

@@ -3,8 +3,11 @@ namespace Engine;
 /// <summary>Line-break opportunities: after spaces and hyphens and between CJK characters, subject to kinsoku rules.</summary>
 internal static class LineBreaks
 {
-    private const string NotAtLineStart = "、。，．：；！？）］｝〉》」』】〕〗”’…—～·％,.:;!?)]}%ー々";
-    private const string NotAtLineEnd = "（［｛〈《「『【〔〖“‘([{￥＄";
+    private const string NotAtLineStart = "、。，．：；！？‼⁇⁈⁉）］｝〉》」』】〕〗〙〟”’…—～〜·・％,.:;!?)]}%" + JapaneseFollowers;
+    private const string NotAtLineEnd = "（［｛〈《「『【〔〖〘〝“‘([{￥＄";
+
+    /// <summary>Long vowels, repeated syllables and small kana, which are read with the character before them.</summary>
+    private const string JapaneseFollowers = "ー々〻ゝゞヽヾぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
 
     /// <param name="previous">The character in front of <paramref name="before"/>.</param>
     public static bool IsAllowed(char previous, char before, char after)

@@ -1,22 +1,22 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 
 namespace Engine;
 
 // Preferred-size queries.
 public sealed partial class TextGenerator
 {
-    private string? measuredText;
-    private TextSettings measuredSettings;
-    private Vector2 measured;
+    private Measurement widest;
+    private Measurement tallest;
 
-    /// <summary>The width of the widest line without any wrapping, in font pixels.</summary>
+    private readonly record struct Measurement(string? Text, TextSettings Settings, Vector2 Size);
+
+    /// <summary>The width of the widest line without any wrapping, in units.</summary>
     public float PreferredWidth(string text, in TextSettings settings) =>
-        Measure(text, settings with { HorizontalOverflow = HorizontalOverflow.Overflow, Size = Vector2.Zero }).X;
+        Measure(ref widest, text, settings with { HorizontalOverflow = HorizontalOverflow.Overflow, Size = Vector2.Zero }).X;
 
-    /// <summary>The height of all lines, wrapped at the width of the rectangle if the settings say so, in font pixels.</summary>
+    /// <summary>The height of all lines, wrapped at the width of the rectangle if the settings say so, in units.</summary>
     public float PreferredHeight(string text, in TextSettings settings) =>
-        Measure(text, settings with { Size = settings.Size with { Y = 0f } }).Y;
+        Measure(ref tallest, text, settings with { Size = settings.Size with { Y = 0f } }).Y;
 
     /// <summary>Finds where the lines of a text end and how wide they are, for text that goes on in a line that has something in it already.</summary>
     /// <param name="text">The text.</param>
@@ -31,9 +31,7 @@ public sealed partial class TextGenerator
             return;
         var layout = new TextLayout();
         layout.SetText(text, settings);
-        layout.FindLines(firstWidth * settings.ScaleFactor, width * settings.ScaleFactor, lines);
-        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
-            line.Width /= settings.ScaleFactor;
+        layout.FindLines(firstWidth, width, lines);
     }
 
     /// <summary>Finds where line feeds have to go so that wrapping splits none of the given ranges; each range gets one at most.</summary>
@@ -47,24 +45,21 @@ public sealed partial class TextGenerator
             return;
         var layout = new TextLayout();
         layout.SetText(text, settings);
-        layout.FindSplitRanges(settings.Size.X * settings.ScaleFactor, ranges, starts);
+        layout.FindSplitRanges(settings.Size.X, ranges, starts);
     }
 
-    private Vector2 Measure(string text, in TextSettings settings)
+    private Vector2 Measure(ref Measurement last, string text, in TextSettings settings)
     {
         if (settings.Font == null)
             return Vector2.Zero;
-        if (text == measuredText && settings == measuredSettings)
-            return measured;
+        if (text == last.Text && settings == last.Settings)
+            return last.Size;
         layout.SetText(text, settings);
-        var isWrapped = settings.HorizontalOverflow == HorizontalOverflow.Wrap;
-        layout.Break(isWrapped ? settings.Size.X * settings.ScaleFactor : float.PositiveInfinity, settings.LineSpacing);
-        var width = 0;
+        layout.Break(settings.HorizontalOverflow == HorizontalOverflow.Wrap ? settings.Size.X : float.PositiveInfinity, settings.LineSpacing);
+        var width = 0f;
         foreach (var line in layout.Lines)
-            width = Math.Max(width, line.Width);
-        measured = new Vector2(width, layout.HeightOf(layout.Lines.Length));
-        measuredText = text;
-        measuredSettings = settings;
-        return measured;
+            width = MathF.Max(width, line.Width);
+        last = new Measurement(text, settings, new Vector2(width, layout.HeightOf(layout.Lines.Length)));
+        return last.Size;
     }
 }

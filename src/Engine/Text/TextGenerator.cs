@@ -44,7 +44,7 @@ public sealed partial class TextGenerator
     public void Invalidate()
     {
         cachedText = null;
-        measuredText = null;
+        widest = tallest = default;
     }
 
     /// <summary>Lays the text out; false without a font.</summary>
@@ -76,46 +76,63 @@ public sealed partial class TextGenerator
     {
         quads.Clear();
         lines.Clear();
-        var size = settings.Size * settings.ScaleFactor;
+        var (size, scale) = (settings.Size, settings.ScaleFactor);
         layout.SetText(text, settings);
         layout.Break(settings.HorizontalOverflow == HorizontalOverflow.Wrap ? size.X : float.PositiveInfinity, settings.LineSpacing);
 
         var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? layout.LinesWithin(size.Y) : layout.Lines.Length;
         var height = layout.HeightOf(count);
         // Offsets from the rectangle's corner are rounded, so that snapping the corner snaps every glyph.
-        var corner = new Vector2(-settings.Pivot.X * size.X, (1f - settings.Pivot.Y) * size.Y);
-        var top = corner.Y - MathF.Round((size.Y - height) * settings.Alignment.VerticalFraction());
+        var corner = new Vector2(-settings.Pivot.X * size.X, (1f - settings.Pivot.Y) * size.Y) * scale;
+        var top = corner.Y - MathF.Round((size.Y - height) * settings.Alignment.VerticalFraction() * scale);
         var color = Color32.From(settings.Color);
-        var pen = new Vector2(corner.X, top);
+        var end = new TextQuad(corner.X, top, 0f, 0f, default, default, color) { Start = corner.X };
         for (var i = 0; i < count; i++)
         {
             var line = layout.Lines[i];
-            pen = new Vector2(corner.X + MathF.Round((size.X - line.Width) * settings.Alignment.HorizontalFraction()), top - line.Top - line.Ascent);
-            lines.Add(new TextLine(line.Start, top - line.Top, line.Height));
-            AddQuads(text, settings, line, color, ref pen);
+            lines.Add(new TextLine(line.Start, top - line.Top * scale, line.Height * scale));
+            end = AddQuads(text, settings, line, color, new Vector2(corner.X, top - MathF.Round((line.Top + line.Ascent) * scale)));
         }
-        quads.Add(new TextQuad(pen.X, pen.Y, 0f, 0f, default, default, color));
+        quads.Add(end);
     }
 
-    private void AddQuads(string text, in TextSettings settings, in TextLayout.Line line, Color32 color, ref Vector2 pen)
+    /// <returns>An empty quad where the line ends.</returns>
+    private TextQuad AddQuads(string text, in TextSettings settings, in TextLayout.Line line, Color32 color, Vector2 begin)
     {
+        var first = quads.Count;
+        var scale = settings.ScaleFactor;
+        var pen = new PixelPen(scale);
+        var width = 0f;
         for (var i = line.Start; i < line.End; i++)
         {
             ref readonly var character = ref layout.Characters[i];
-            var glyph = character.Glyph;
-            if (!settings.QuadPerCharacter && (character.IsTag || text[i] is '\t' or '\n'))
+            ref readonly var glyph = ref layout.Glyphs[i];
+            if (settings.QuadPerCharacter || (!character.IsTag && text[i] is not ('\t' or '\n')))
             {
-                pen.X += glyph.Advance;
-                continue;
+                var ownColor = layout.Colors.IsEmpty ? null : layout.Colors[i];
+                var own = glyph.IsColored ? Color32.From(Color.White with { A = settings.Color.A * (ownColor?.A ?? 1f) })
+                    : ownColor is { } tagColor ? Color32.From(tagColor * new Color(1f, 1f, 1f, settings.Color.A))
+                    : color;
+                var left = begin.X + pen.Pixels;
+                var quad = glyph.Width == 0
+                    ? new TextQuad(left, begin.Y, 0f, 0f, default, default, own)
+                    : new TextQuad(left + glyph.Left, begin.Y + glyph.Top, glyph.Width, glyph.Height, glyph.UvMin, glyph.UvMax, own);
+                quads.Add(quad with { Start = begin.X + pen.Units * scale, IsJoined = character.IsJoined });
             }
-            var own = glyph.IsColored ? Color32.From(Color.White with { A = settings.Color.A })
-                : character.Color is { } tagColor ? Color32.From(tagColor * new Color(1f, 1f, 1f, settings.Color.A))
-                : color;
-            var quad = glyph.Width == 0
-                ? new TextQuad(pen.X, pen.Y, 0f, 0f, default, default, own)
-                : new TextQuad(pen.X + glyph.Left, pen.Y + glyph.Top, glyph.Width, glyph.Height, glyph.UvMin, glyph.UvMax, own);
-            quads.Add(quad with { IsJoined = character.IsJoined });
-            pen.X += glyph.Advance;
+            pen.Pass(text[i], character.Advance);
+            // Spaces at the end take no part in the alignment.
+            if (pen.Units <= line.Width)
+                width = pen.Pixels;
         }
+        var indent = MathF.Round((settings.Size.X * scale - width) * settings.Alignment.HorizontalFraction());
+        if (indent != 0f)
+        {
+            foreach (ref var quad in CollectionsMarshal.AsSpan(quads)[first..])
+            {
+                quad.Left += indent;
+                quad.Start += indent;
+            }
+        }
+        return new TextQuad(begin.X + pen.Pixels + indent, begin.Y, 0f, 0f, default, default, color) { Start = begin.X + pen.Units * scale + indent };
     }
 }

@@ -4,10 +4,16 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>The glyphs and lines of a text. Other lines of the same text cost no new look-up of its glyphs.</summary>
+/// <summary>
+/// The glyphs and lines of a text. All lengths are in the units of the rectangle and none is rounded to pixels, so a text has the same
+/// lines at every scale. Other lines of the same text cost no new look-up of its glyphs.
+/// </summary>
 internal sealed class TextLayout
 {
-    /// <summary>Slack in pixels, since a rectangle sized to fit a text may come out narrower through rounding.</summary>
+    /// <summary>How far a line may reach over the edge, as a fraction of the font size: about the clear space beside a letter.</summary>
+    private const float Overhang = 0.1f;
+
+    /// <summary>Slack for the height of a rectangle that was sized to fit a text, in units.</summary>
     private const float Tolerance = 0.25f;
 
     private const int SpacesInTab = 4;
@@ -22,16 +28,21 @@ internal sealed class TextLayout
 
     private readonly List<Line> lines = [];
     private Character[] characters = [];
+    private Glyph[] glyphs = [];
+    private Color?[] colors = [];
     private string text = "";
     private (Font? Font, int Version, int Size, FontStyle Style, float Scale, bool HasTags) look;
+    private bool hasColors;
     private bool isChat;
     private bool isMostlyWide;
 
+    /// <summary>What lines are made of. It is apart from what is drawn, so that long texts take little memory to go through.</summary>
     internal struct Character
     {
-        public Glyph Glyph;
-        public Color? Color;
-        public int Size;
+        /// <summary>How far the next character begins to the right.</summary>
+        public float Advance;
+
+        public int FontSize;
         public bool IsTag;
 
         /// <summary>Whether it belongs to the same grapheme cluster as the character before it.</summary>
@@ -44,9 +55,14 @@ internal sealed class TextLayout
     /// <param name="Top">From the top of the text down to the top of the line.</param>
     /// <param name="Height">Of the tallest font size in the line.</param>
     /// <param name="Ascent">From the line's top to its baseline.</param>
-    internal readonly record struct Line(int Start, int End, int Width, int Top, int Height, int Ascent);
+    internal readonly record struct Line(int Start, int End, float Width, float Top, float Height, float Ascent);
 
     public ReadOnlySpan<Character> Characters => characters;
+
+    public ReadOnlySpan<Glyph> Glyphs => glyphs;
+
+    /// <summary>The colours that tags give; empty if none does.</summary>
+    public ReadOnlySpan<Color?> Colors => hasColors ? colors : [];
 
     public ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(lines);
 
@@ -61,37 +77,59 @@ internal sealed class TextLayout
             return;
         (text, look) = (newText, newLook);
         if (characters.Length < text.Length)
+        {
             characters = new Character[Math.Max(text.Length, characters.Length * 2)];
+            glyphs = new Glyph[characters.Length];
+        }
         Markup.Split(text, settings.FontSize, settings.Style, settings.RichText, Runs);
         isMostlyWide = text.AsSpan().ContainsAny(OfTwoWidths) && IsMostlyWide(string.Concat(Runs.Select(run => run.IsTag ? "" : text[run.Start..run.End])));
+        hasColors = Runs.Exists(static run => run.Color.HasValue);
+        if (hasColors && colors.Length < text.Length)
+            colors = new Color?[characters.Length];
+        // Where Latin letters stood last in the run, which is quicker than a look-up in the font.
+        Span<int> known = stackalloc int['~' + 1];
         foreach (var run in Runs)
         {
-            var character = new Character { Color = run.Color, Size = Pixels(run.FontSize, settings.ScaleFactor), IsTag = run.IsTag };
+            if (hasColors)
+                colors.AsSpan(run.Start, run.End - run.Start).Fill(run.Color);
+            var character = new Character { FontSize = Math.Min(run.FontSize, Font.MaxSize), IsTag = run.IsTag };
             if (run.IsTag)
             {
+                glyphs.AsSpan(run.Start, run.End - run.Start).Clear();
                 characters.AsSpan(run.Start, run.End - run.Start).Fill(character);
                 continue;
             }
-            for (var i = run.Start; i < run.End;)
-                i += MeasureCluster(i, run, character);
+            var pixels = PixelsOf(character.FontSize);
+            known.Fill(-1);
+            for (int i = run.Start, length; i < run.End; i += length)
+            {
+                length = GraphemeClusters.LengthAt(text, i, run.End);
+                var isLatin = length == 1 && text[i] < known.Length;
+                if (isLatin && known[text[i]] is >= 0 and var same)
+                    (characters[i], glyphs[i]) = (characters[same], glyphs[same]);
+                else
+                    MeasureCluster(i, length, run.Style, pixels, character);
+                if (isLatin)
+                    known[text[i]] = i;
+            }
         }
     }
 
-    /// <param name="width">The available line width, in font pixels.</param>
+    /// <param name="width">The available line width.</param>
     /// <param name="spacing">The distance between lines, as a multiple of the line height.</param>
     public void Break(float width, float spacing)
     {
         lines.Clear();
         for (var i = text.IndexOf(SoftHyphen); i >= 0; i = text.IndexOf(SoftHyphen, i + 1))
-            characters[i].Glyph = default;
+            (glyphs[i], characters[i].Advance) = (default, 0f);
         var top = 0f;
         var start = 0;
         while (true)
         {
-            var end = EndOfLine(start, width + Tolerance);
+            var end = EndOfLine(start, width + Overhang * look.Size);
             if (end < text.Length && text[end - 1] == SoftHyphen)
-                Font.TryGetGlyph('-', characters[end - 1].Size, look.Style, out characters[end - 1].Glyph);
-            var line = MeasureLine(start, end, (int)MathF.Round(top));
+                SetGlyph(end - 1, "-", PixelsOf(characters[end - 1].FontSize), look.Style);
+            var line = MeasureLine(start, end, top);
             lines.Add(line);
             // A trailing line feed starts one more, empty line.
             if (end == text.Length && (end == start || text[end - 1] != '\n' || characters[end - 1].IsTag))
@@ -108,7 +146,7 @@ internal sealed class TextLayout
         var lineStart = 0;
         while (next < ranges.Count && lineStart < text.Length)
         {
-            lineStart = EndOfLine(lineStart, width + Tolerance);
+            lineStart = EndOfLine(lineStart, width + Overhang * look.Size);
             while (next < ranges.Count && ranges[next].End <= lineStart)
                 next++;
             if (next < ranges.Count && ranges[next].Start < lineStart)
@@ -128,9 +166,7 @@ internal sealed class TextLayout
         return count;
     }
 
-    public int HeightOf(int lineCount) => lineCount == 0 ? 0 : lines[lineCount - 1].Top + lines[lineCount - 1].Height;
-
-    private static int Pixels(int fontSize, float scale) => Math.Clamp((int)MathF.Round(fontSize * scale), 1, Font.MaxSize);
+    public float HeightOf(int lineCount) => lineCount == 0 ? 0 : lines[lineCount - 1].Top + lines[lineCount - 1].Height;
 
     /// <summary>Whether a text is Chinese or Japanese, apart from some words of other languages.</summary>
     private static bool IsMostlyWide(string text)
@@ -155,33 +191,45 @@ internal sealed class TextLayout
         // An apostrophe is narrow in Chinese text too.
         && (!isMostlyWide || text.AsSpan(Math.Max(index - 1, 0)) is [>= 'A' and <= 'ɏ', '’', >= 'A' and <= 'ɏ' and not '×', ..]);
 
-    private int MeasureCluster(int start, in TextRun run, Character character)
+    private void MeasureCluster(int start, int length, FontStyle style, int pixels, in Character character)
     {
-        var length = GraphemeClusters.LengthAt(text, start, run.End);
         characters[start] = character;
         var cluster = length == 1 && IsNarrow(start) ? [text[start], Font.NarrowSelector] : text.AsSpan(start, length);
-        var isFound = TryGetGlyph(cluster, character.Size, run.Style, out characters[start].Glyph);
+        var isFound = SetGlyph(start, cluster, pixels, style);
         if (length == 1)
-            return 1;
+            return;
         // The first character shows the whole cluster.
-        character.IsJoined = true;
-        characters.AsSpan(start + 1, length - 1).Fill(character);
+        characters.AsSpan(start + 1, length - 1).Fill(character with { IsJoined = true });
+        glyphs.AsSpan(start + 1, length - 1).Clear();
         if (!isFound)
-            MeasureParts(start, start + length, run.Style);
-        return length;
+            MeasureParts(start, start + length, pixels, style);
     }
 
     /// <summary>Centres marks over a letter that has no font in common with them, or to which no font attaches them.</summary>
-    private void MeasureParts(int start, int end, FontStyle style)
+    private void MeasureParts(int start, int end, int pixels, FontStyle style)
     {
+        var previous = start;
         for (int i = start, length; i < end; i += length)
         {
             Rune.DecodeFromUtf16(text.AsSpan(i, end - i), out var part, out length);
-            ref var character = ref characters[i];
-            TryGetGlyph(text.AsSpan(i, length), character.Size, style, out character.Glyph);
+            SetGlyph(i, text.AsSpan(i, length), pixels, style);
             if (i > start && Rune.GetUnicodeCategory(part) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark)
-                character.Glyph = character.Glyph.CenteredOver(characters[start].Glyph);
+            {
+                // Both begin at the same place, so the way to the next character follows the last mark.
+                glyphs[i] = glyphs[i].CenteredOver(glyphs[previous]);
+                (characters[i].Advance, characters[previous].Advance) = (characters[previous].Advance, 0f);
+            }
+            previous = i;
         }
+    }
+
+    private int PixelsOf(int fontSize) => Math.Max(Maths.RoundToInt(fontSize * look.Scale), 1);
+
+    private bool SetGlyph(int index, ReadOnlySpan<char> cluster, int pixels, FontStyle style)
+    {
+        var isFound = TryGetGlyph(cluster, pixels, style, out glyphs[index]);
+        characters[index].Advance = glyphs[index].Advance * characters[index].FontSize;
+        return isFound;
     }
 
     private bool TryGetGlyph(ReadOnlySpan<char> text, int size, FontStyle style, out Glyph glyph)
@@ -211,7 +259,7 @@ internal sealed class TextLayout
         while (start < text.Length)
         {
             var isFirst = found.Count == 0;
-            var end = EndOfLine(start, (isFirst ? firstWidth : width) + Tolerance, mayStayEmpty: isFirst && firstWidth < width);
+            var end = EndOfLine(start, isFirst ? firstWidth : width, mayStayEmpty: isFirst && firstWidth < width);
             found.Add((end, MeasureLine(start, end, 0).Width));
             start = end;
         }
@@ -219,7 +267,7 @@ internal sealed class TextLayout
 
     private int EndOfLine(int start, float width, bool mayStayEmpty = false)
     {
-        var x = 0;
+        var x = 0f;
         var breakAt = -1;
         var isEmpty = true;
         var (previous, before) = ('\0', '\0');
@@ -227,20 +275,21 @@ internal sealed class TextLayout
         for (var i = start; i < text.Length; i++)
         {
             var c = text[i];
-            if (characters[i].IsTag)
+            ref readonly var character = ref characters[i];
+            if (character.IsTag)
                 continue;
             if (c == '\n')
                 return i + 1;
-            if (!characters[i].IsJoined)
+            if (!character.IsJoined)
             {
                 clusterStart = i;
                 // A hyphen is about a third as wide as the font is high.
-                var hasRoom = before != SoftHyphen || x + characters[i].Size / 3f <= width;
+                var hasRoom = before != SoftHyphen || x + character.FontSize / 3f <= width;
                 if (before != '\0' && hasRoom && (isChat ? LineBreaks.IsAllowedInChat(previous, before, c) : LineBreaks.IsAllowed(previous, before, c)))
                     breakAt = i;
             }
             (previous, before) = (before, c);
-            x += characters[i].Glyph.Advance;
+            x += character.Advance;
             // Spaces may hang over the edge.
             if (IsSpace(c))
                 continue;
@@ -251,30 +300,31 @@ internal sealed class TextLayout
         return text.Length;
     }
 
-    private Line MeasureLine(int start, int end, int top)
+    private Line MeasureLine(int start, int end, float top)
     {
-        int x = 0, width = 0, ascent = 0, descent = 0, measuredSize = 0;
+        float x = 0f, width = 0f, ascent = 0f, descent = 0f;
+        var measuredSize = 0;
         var isWrapped = end > start && end < text.Length && text[end - 1] != '\n';
         for (var i = start; i < end; i++)
         {
             ref readonly var character = ref characters[i];
             if (character.IsTag)
                 continue;
-            x += character.Glyph.Advance;
+            x += character.Advance;
             // A no-break space at the end of the text keeps its distance from what follows.
             if (text[i] is not (' ' or '\t' or '\n') && !(isWrapped && IsSpace(text[i])))
                 width = x;
-            if (character.Size != measuredSize)
-                Fit(measuredSize = character.Size);
+            if (character.FontSize != measuredSize)
+                Fit(measuredSize = character.FontSize);
         }
         if (measuredSize == 0)
-            Fit(Pixels(look.Size, look.Scale));
+            Fit(look.Size);
         return new Line(start, end, width, top, ascent + descent, ascent);
 
         void Fit(int size)
         {
-            ascent = Math.Max(ascent, Font.Ascent(size));
-            descent = Math.Max(descent, Font.Descent(size));
+            ascent = MathF.Max(ascent, Font.Ascent(size));
+            descent = MathF.Max(descent, Font.Descent(size));
         }
     }
 }

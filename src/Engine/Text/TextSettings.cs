@@ -22,7 +22,7 @@ public record struct TextSettings
 
     public FontStyle Style { get; set; }
 
-    /// <summary>Font pixels in one unit.</summary>
+    /// <summary>Font pixels in one unit. It doesn't change where lines end.</summary>
     public float ScaleFactor { get; set; } = 1f;
 
     public Color Color { get; set; } = Color.White;

@@ -26,6 +26,7 @@ internal sealed class Typeface
 
     private readonly SKTypeface face;
     private readonly SKFont unsized;
+    private readonly float unitsPerEm;
     private readonly Dictionary<(int, FontStyle), SKFont> sizes = [];
     private readonly SKPaint paint = new() { Color = SKColors.Black, IsAntialias = true };
     private readonly bool isColored;
@@ -37,7 +38,8 @@ internal sealed class Typeface
         this.face = face;
         // Type 1 fonts have no tables, and GetTableTags throws for them.
         isColored = face.TryGetTableTags(out var tables) && tables.AsSpan().ContainsAny(ColorTables);
-        unsized = new SKFont(face, 1f);
+        unsized = new SKFont(face, 1f) { LinearMetrics = true };
+        unitsPerEm = face.UnitsPerEm > 0 ? face.UnitsPerEm : 1000f;
         unsized.GetFontMetrics(out var metrics);
         var shrink = MathF.Min(1f, MaxLineHeight / MathF.Max(metrics.Descent - metrics.Ascent, 0.01f));
         Ascent = -metrics.Ascent * shrink;
@@ -46,7 +48,8 @@ internal sealed class Typeface
 
     public readonly ref struct GlyphBitmap
     {
-        public int Advance { get; init; }
+        /// <inheritdoc cref="Glyph(float, int, int, int, int, System.Numerics.Vector2, System.Numerics.Vector2)" path="/param[@name='Advance']"/>
+        public float Advance { get; init; }
 
         public int Left { get; init; }
 
@@ -98,16 +101,13 @@ internal sealed class Typeface
         if (length == text.Length)
             return Has(first.Value);
         // Chinese fonts have the wide forms alone.
-        if (text[^1] == Font.NarrowSelector && Has('国') && Advance(text[..1], 100, FontStyle.Normal) == 100)
-            return false;
+        if (text[^1] == Font.NarrowSelector && Has('国'))
+        {
+            FindGlyphs(text[..1], unsized, out _, out var advance);
+            if (advance == 1f)
+                return false;
+        }
         return (isColored || !text.Contains(EmojiSelector)) && !Shape(text, unsized).Codepoints.Contains(0u);
-    }
-
-    /// <summary>The advance of a character or cluster in whole pixels, without rasterizing it.</summary>
-    public int Advance(ReadOnlySpan<char> text, int size, FontStyle style)
-    {
-        FindGlyphs(text, Sized(size, style), out _, out var advance);
-        return (int)MathF.Round(advance);
     }
 
     public GlyphBitmap Rasterize(ReadOnlySpan<char> text, int size, FontStyle style)
@@ -130,9 +130,8 @@ internal sealed class Typeface
         var top = (int)MathF.Floor(box.Top) - 1;
         var width = (int)MathF.Ceiling(box.Right) + 1 - left;
         var height = (int)MathF.Ceiling(box.Bottom) + 1 - top;
-        var step = (int)MathF.Round(advance);
         if (box.IsEmpty)
-            return new GlyphBitmap { Advance = step };
+            return new GlyphBitmap { Advance = advance };
         if (scratch.Width < width || scratch.Height < height)
         {
             scratch.Dispose();
@@ -147,9 +146,13 @@ internal sealed class Typeface
             using var blob = builder.Build();
             canvas.DrawText(blob, -left, -top, paint);
         }
-        return isColored ? Colored(step, left, top, width, height) : Trim(step, left, top, width, height);
+        return isColored ? Colored(advance, left, top, width, height) : Trim(advance, left, top, width, height);
     }
 
+    /// <param name="text">A character or grapheme cluster.</param>
+    /// <param name="font">The size and style.</param>
+    /// <param name="points">Where the glyphs begin.</param>
+    /// <param name="advance">As a fraction of the font size: what the file says, whatever size it was asked for.</param>
     private ushort[] FindGlyphs(ReadOnlySpan<char> text, SKFont font, out SKPoint[] points, out float advance)
     {
         Rune.DecodeFromUtf16(text, out var first, out var length);
@@ -158,19 +161,21 @@ internal sealed class Typeface
             ushort[] glyph = [font.GetGlyph(first.Value)];
             Span<float> width = [0f];
             font.GetGlyphWidths(glyph, width, [], paint);
-            (points, advance) = ([default], width[0]);
+            (points, advance) = ([default], ToEms(width[0]));
             return glyph;
         }
         var shape = Shape(text, font);
-        (points, advance) = (shape.Points, shape.Width);
+        (points, advance) = (shape.Points, ToEms(shape.Width));
         return Array.ConvertAll(shape.Codepoints, static glyph => (ushort)glyph);
+
+        float ToEms(float pixels) => MathF.Round(pixels / font.Size * unitsPerEm) / unitsPerEm * (isColored ? EmojiScale : 1f);
     }
 
     /// <summary>Places the glyphs of a cluster. The built-in emoji have no skin tones.</summary>
     private SKShaper.Result Shape(ReadOnlySpan<char> cluster, SKFont font) => (shaper ??= new SKShaper(face)).Shape(
         string.Concat(cluster.ToString().EnumerateRunes().Where(static (rune, i) => i == 0 || rune.Value is < 0x1f3fb or > 0x1f3ff).Take(MaxShapedCharacters)), font);
 
-    private unsafe GlyphBitmap Colored(int advance, int left, int top, int width, int height)
+    private unsafe GlyphBitmap Colored(float advance, int left, int top, int width, int height)
     {
         // The atlas is blended by its alpha, so the colours must not be multiplied with it.
         var texels = new byte[width * height * 4];
@@ -193,7 +198,7 @@ internal sealed class Typeface
         };
     }
 
-    private GlyphBitmap Trim(int advance, int left, int top, int width, int height)
+    private GlyphBitmap Trim(float advance, int left, int top, int width, int height)
     {
         var texels = scratch.GetPixelSpan();
         var stride = scratch.RowBytes;
@@ -241,6 +246,7 @@ internal sealed class Typeface
                 Edging = SKFontEdging.Antialias,
                 Hinting = SKFontHinting.Slight,
                 Subpixel = false,
+                LinearMetrics = true,
                 Embolden = (style & FontStyle.Bold) != 0,
                 SkewX = (style & FontStyle.Italic) != 0 ? ItalicSlant : 0f,
             };

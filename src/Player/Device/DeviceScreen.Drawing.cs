@@ -123,14 +123,13 @@ internal sealed partial class DeviceScreen
 
     private static float HeightOf(string? text, GuiStyle style, float width) => string.IsNullOrEmpty(text) ? 0f : Measure.PreferredHeight(text, new TextSettings
     {
-        // Word wrapping depends on the scale at which the text is drawn.
         Font = Font.BuiltIn,
         RichText = style.RichText,
         FontSize = style.FontSize,
         Style = style.FontStyle,
         ScaleFactor = Scale,
         Size = new Vector2(width, 0f),
-    }) / Scale;
+    });
 
     /// <summary>Dims the frame to the emulated brightness, but never so far that it can't be read.</summary>
     private static void Darken(float width)

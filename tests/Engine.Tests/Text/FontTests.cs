@@ -9,7 +9,7 @@ public sealed class FontTests : EngineTest
         foreach (var character in "aZ9é…•，。井灯笼確認無需緩鑫玥璟喆堃旻珺囧䶮♥✓❤★한글ệїΩสぁ😀🌹🎉⚡".EnumerateRunes())
             Assert.True(FallbackFonts.FindBuiltIn(character.ToString()) is not null, character.ToString());
         Font.BuiltIn.TryGetGlyph('井', 24, FontStyle.Normal, out var wide);
-        Assert.Equal(24, wide.Advance);
+        Assert.Equal(1f, wide.Advance);
         Assert.False(Font.BuiltIn.TryGetGlyph('\ue000', 24, FontStyle.Normal, out var missing));
         Assert.True(missing.Width > 0);
     }

@@ -22,6 +22,8 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("HP/\u200b100", 40, "HP/\u200b|100")]
     [InlineData("天地玄黄宇宙", 65, "天地玄|黄宇宙")]
     [InlineData("天地玄，黄宇", 65, "天地|玄，黄|宇")]
+    [InlineData("もうちょっと", 65, "もう|ちょっ|と")]
+    [InlineData("回復・毒", 45, "回|復・|毒")]
     [InlineData("（天地）玄", 45, "（天|地）|玄")]
     [InlineData("abc天地", 60, "abc天|地")]
     [InlineData("ab marketplace", 70, "ab |market|place")]
@@ -86,6 +88,9 @@ public sealed class TextGeneratorTests : EngineTest
         generator.Populate($"<color=red>{emoji}</color>", Settings() with { QuadPerCharacter = false, Color = new Color(0f, 0f, 0f, 0.5f) });
         Assert.Equal(emoji.Length, generator.VisibleCharacterCount);
         Assert.Equal(new Color32(255, 255, 255, 128), Assert.Single(generator.Quads.ToArray(), quad => quad.Width > 0f).Color);
+        // As the rest of a text that is typed out.
+        generator.Populate($"<color=#ff000000>{emoji}</color>", Settings());
+        Assert.Equal(0, Assert.Single(generator.Quads.ToArray(), quad => quad.Width > 0f).Color.A);
         generator.Populate(emoji + emoji, Settings(30f));
         Assert.Equal(emoji.Length, generator.Lines[1].Start);
     }
@@ -141,6 +146,35 @@ public sealed class TextGeneratorTests : EngineTest
         Assert.Equal(line, generator.PreferredHeight("天地玄黄宇宙", Settings(45) with { HorizontalOverflow = HorizontalOverflow.Overflow }));
     }
 
+    /// <summary>The scales of small windows up to large ones, and of canvases in the world with large units.</summary>
+    [Theory]
+    [InlineData(14, 0.46875f)]
+    [InlineData(14, 0.9375f)]
+    [InlineData(19, 1.40625f)]
+    [InlineData(31, 2.8f)]
+    [InlineData(300, 2.8f)]
+    [InlineData(2, 50f)]
+    public void A_text_has_the_same_size_and_lines_at_every_scale(int fontSize, float scale)
+    {
+        const string text = "Weiterspielen: 12,345 little <b>willow</b>\tleaves\n你吃饭了吗？ กินข้าว e\u0323 x\u0336 half\u00adway 🍵";
+        var settings = Settings() with { FontSize = fontSize, Alignment = Alignment.UpperRight, Pivot = Vector2.UnitY };
+        var scaled = settings with { ScaleFactor = scale };
+        var size = new Vector2(generator.PreferredWidth(text, settings), generator.PreferredHeight(text, settings));
+        Assert.Equal(size, new Vector2(generator.PreferredWidth(text, scaled), generator.PreferredHeight(text, scaled)));
+
+        for (var width = size.X; width > fontSize * 2f; width *= 0.93f)
+        {
+            var box = new Vector2(width, generator.PreferredHeight(text, settings with { Size = new Vector2(width, 0f) }));
+            generator.Populate(text, settings with { Size = box });
+            var lines = SplitIntoLines(text);
+            generator.Populate(text, scaled with { Size = box });
+            Assert.Equal(lines, SplitIntoLines(text));
+            // Drawn on whole pixels, each character is where it was measured.
+            Assert.All(generator.Quads.ToArray().Where(static quad => quad.Width == 0f), quad => Assert.Equal(quad.Start, quad.Left, 2f));
+            Assert.All(generator.Quads.ToArray(), quad => Assert.True(float.IsInteger(quad.Left) && float.IsInteger(quad.Top)));
+        }
+    }
+
     [Fact]
     public void A_soft_hyphen_shows_only_where_a_line_ends_at_it()
     {
@@ -168,7 +202,7 @@ public sealed class TextGeneratorTests : EngineTest
         {
             var layout = new TextLayout();
             layout.SetText(text, Settings() with { Font = font });
-            Assert.Equal(wide, string.Concat(text.Where((c, i) => "‘’“”…·×".Contains(c) && layout.Characters[i].Glyph.Advance == 20)));
+            Assert.Equal(wide, string.Concat(text.Where((c, i) => "‘’“”…·×".Contains(c) && layout.Characters[i].Advance == 20f)));
         }
     }
 

@@ -304,11 +304,13 @@ public sealed class CanvasTests : UiTest
 
     /// <summary>As the rules between the rows of a list that was made for a larger screen.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window(bool isUpright)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window(bool isUpright, bool isPixelPerfect)
     {
-        Root.ScaleFactor = 0.6f;
+        (Root.ScaleFactor, Root.PixelPerfect) = (0.6f, isPixelPerfect);
         for (var line = 0; line < 15; line++)
         {
             var place = 5 + line * 17.3f;
@@ -316,6 +318,22 @@ public sealed class CanvasTests : UiTest
         }
         Draw(Color.Black);
         Assert.Equal(15, Enumerable.Range(0, 200).Count(i => (isUpright ? Pixel(i, 10) : Pixel(10, i)).R > 200));
+    }
+
+    [Theory]
+    [InlineData(8f)]
+    [InlineData(40f)]
+    [InlineData(-70f)]
+    public void Slanted_lines_of_one_unit_have_no_gaps_in_a_small_window(float degrees)
+    {
+        Root.ScaleFactor = 0.5f;
+        var line = Box<Image>(300, 200, 100, Red).RectTransform;
+        (line.Pivot, line.SizeDelta) = (new Vector2(0.5f), new Vector2(300, 1));
+        line.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * Maths.DegreesToRadians);
+        Draw(Color.Black);
+        var isSteep = MathF.Abs(degrees) > 45f;
+        for (var i = -20; i < 20; i++)
+            Assert.Contains(Enumerable.Range(0, 200), at => (isSteep ? Pixel(at, 100 + i) : Pixel(150 + i, at)).R > 200);
     }
 
     [Fact]
@@ -329,6 +347,38 @@ public sealed class CanvasTests : UiTest
             Draw(Color.Black);
             Assert.Contains(Target.Read().Rgba.Where(static (_, i) => i % 4 == 0), static red => red > 60);
         }
+    }
+
+    /// <summary>As the names on a map that the player has zoomed.</summary>
+    [Fact]
+    public void Text_in_a_scaled_panel_is_as_sharp_as_elsewhere_once_the_scale_rests()
+    {
+        var panel = Add<RectTransform>(10, 20, 100, 50);
+        var text = Add<Text>(0, 0, 100, 50, panel);
+        (text.FontSize, text.Content) = (20, "Teahouse");
+        panel.LocalScale = new Vector3(2f);
+        for (var frame = 0; frame < 30; frame++)
+        {
+            Frame.Run();
+            panel.LocalScale = new Vector3(2f - frame * 0.01f);
+        }
+        Assert.Equal(1f, text.PixelsPerUnit);
+        panel.LocalScale = new Vector3(2f);
+        RunFrames(15);
+        Draw(Color.Black);
+        var scaled = Target.Read().Rgba;
+        panel.GameObject.SetActive(false);
+        var large = Add<Text>(10, 20, 200, 100);
+        (large.FontSize, large.Content) = (40, "Teahouse");
+        Draw(Color.Black);
+        Assert.Equal(Target.Read().Rgba, scaled);
+
+        // In the world, where units may be metres, it says nothing about the size on the screen.
+        panel.GameObject.SetActive(true);
+        Root.Mode = CanvasMode.World;
+        panel.LocalScale = new Vector3(0.1f);
+        RunFrames(15);
+        Assert.Equal(2f, text.PixelsPerUnit);
     }
 
     [Fact]

@@ -130,6 +130,39 @@ public sealed class LayoutTests : EngineTest
     }
 
     [Fact]
+    public void A_row_of_portraits_follows_the_height_that_it_gives_them()
+    {
+        var row = Row();
+        (row.ControlChildWidth, row.ExpandChildHeight) = (false, true);
+        var (a, b) = (Child(0), Child(0));
+        foreach (var portrait in (RectTransform[])[a, b])
+        {
+            portrait.SizeDelta = new Vector2(30, 30);
+            var fitter = portrait.GameObject.AddComponent<AspectRatioFitter>();
+            (fitter.AspectMode, fitter.AspectRatio) = (AspectMode.HeightControlsWidth, 0.5f);
+        }
+        Frame.Run();
+        Assert.Equal("5+47 62+47", Places(a, b));
+        root.SizeDelta = new Vector2(200, 46);
+        LayoutPass.Rebuild(root);
+        Assert.Equal("5+20 35+20", Places(a, b));
+    }
+
+    [Fact]
+    public void A_background_covers_a_panel_that_grows_with_its_text()
+    {
+        Row();
+        root.GameObject.AddComponent<ContentSizeFitter>().VerticalFit = SizeFit.Preferred;
+        var background = Child(0);
+        background.GetComponent<LayoutElement>()!.IgnoreLayout = true;
+        var fitter = background.GameObject.AddComponent<AspectRatioFitter>();
+        (fitter.AspectMode, fitter.AspectRatio) = (AspectMode.EnvelopeParent, 1f);
+        Child(20, preferredHeight: 294);
+        Frame.Run();
+        Assert.Equal(new Vector2(300, 300), background.Rect.Size);
+    }
+
+    [Fact]
     public void The_highest_priority_wins_and_then_the_largest_size()
     {
         var first = root.GameObject.AddComponent<LayoutElement>();
@@ -154,5 +187,48 @@ public sealed class LayoutTests : EngineTest
         container.SizeDelta = new Vector2(30, 20);
         Frame.Run();
         Assert.Equal("5+30 45+100", Places(container, next));
+    }
+
+    /// <summary>As a countdown in a long list, where each layout takes milliseconds.</summary>
+    [Fact]
+    public void A_text_with_new_content_makes_a_layout_only_if_its_size_has_changed()
+    {
+        var row = Row();
+        var panel = new GameObject("panel").AddComponent<VerticalLayoutGroup>();
+        panel.Transform.SetParent(row.Transform, keepWorldTransform: false);
+        panel.ControlChildWidth = panel.ControlChildHeight = true;
+        panel.ExpandChildWidth = panel.ExpandChildHeight = false;
+        var clock = new GameObject("clock").AddComponent<Text>();
+        clock.Transform.SetParent(panel.Transform, keepWorldTransform: false);
+        var counter = clock.GameObject.AddComponent<PassCounter>();
+        clock.Content = "09:59";
+        Frame.Run();
+        var (passes, width) = (counter.Passes, panel.RectTransform.Rect.Width);
+        foreach (var content in new[] { "10:00", "10:01" })
+        {
+            clock.Content = content;
+            Frame.Run();
+        }
+        Assert.Equal(passes, counter.Passes);
+
+        // A script that has the panel laid out at once doesn't keep the row from following.
+        clock.Content = "10:01:00";
+        LayoutPass.Rebuild(panel.RectTransform);
+        Frame.Run();
+        Assert.True(panel.RectTransform.Rect.Width > width + 10f);
+        clock.Content = "0";
+        Frame.Run();
+        Assert.True(panel.RectTransform.Rect.Width < width);
+    }
+
+    private sealed class PassCounter : UiBehaviour, ILayoutElement
+    {
+        public int Passes { get; private set; }
+
+        float ILayoutElement.PreferredWidth => -1f;
+
+        float ILayoutElement.PreferredHeight => -1f;
+
+        void ILayoutElement.CalculateHorizontalInput() => Passes++;
     }
 }

@@ -66,7 +66,12 @@ public sealed class AssetScriptTests : AssetTest
             end))
             digest = MD52.GetMD5("a")
             count = StringUtil.GetCharacterCount("中文")
-            assert(StringUtil.Substring("a🌻b", 0, 2) == "a" and StringUtil.Substring("a🌻b", 2, 2) == "b" and StringUtil.Substring("a🌻b", 0, 3) == "a🌻")
+            assert(StringUtil.Substring("a🌻b", 0, 2) == "a" and StringUtil.Substring("a🌻b", 0, 3) == "a🌻")
+            local typed = "a🌻👍🏽e\u{301}👩‍👩‍👧\r\nสวัสดี b"
+            for i = 0, StringUtil.GetCharacterCount(typed) do
+                local shown, rest = StringUtil.Substring(typed, 0, i), StringUtil.Substring(typed, i, StringUtil.GetCharacterCount(typed) - i)
+                assert(shown .. rest == typed and not rest:find("^\204\129") and not rest:find("^\240\159\143\189"), i)
+            end
             assert(StringUtil.PlainText("<b>[a]", 9) == "＜b>[\u{2060}a]" and StringUtil.PlainText("[a]\n", 9, { "a", "\n" }) == "[a]\n" and StringUtil.PlainText(nil, 9) == "")
             id = AssetID.Parse("ui/main:icon.png")
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)

@@ -73,6 +73,22 @@ public sealed class EmojiTextTests : UiRuntimeTest
         Assert.InRange(text.RectTransform.Rect.Width, width * 1.4f, width * 1.6f);
     }
 
+    /// <summary>As a chat bubble that is as large as its text.</summary>
+    [Fact]
+    public void A_layout_group_gives_it_no_wider_rows_than_it_takes_by_itself()
+    {
+        text.Content = "I have been standing here for an hour [smile] and nobody opens";
+        var alone = text.RectTransform.Rect.Size;
+        var bubble = Ui.Add<HorizontalLayoutGroup>(0, 0, 10, 10);
+        bubble.ControlChildWidth = bubble.ControlChildHeight = true;
+        Attach<ContentSizeFitter>(bubble).HorizontalFit = SizeFit.Preferred;
+        bubble.GetComponent<ContentSizeFitter>()!.VerticalFit = SizeFit.Preferred;
+        text.RectTransform.SetParent(bubble.Transform, keepWorldTransform: false);
+        Frame.Run();
+        Assert.Equal((alone, alone), (text.RectTransform.Rect.Size, bubble.RectTransform.Rect.Size));
+        Assert.True(text.PreferredWidth > alone.X * 2f);
+    }
+
     [Fact]
     public void The_table_loads_in_any_language_and_keeps_the_rows_before_a_bad_one()
     {

@@ -45,7 +45,10 @@ public sealed class TextEffectTests : UiRuntimeTest
     {
         text.Content = content;
         Attach<VirticalText>(text).orientation = VirticalText.PosType.righTotLeft;
-        UiMeshes.AssertNear(new Vector2(90f - 20f * lastColumn, 40f), GlyphCenters()[^1]);
+        var last = text.Quads().Select(quad => quad.Bounds()).Last(box => box.Width > 0f);
+        // On whole pixels, so that it is sharp.
+        Assert.Equal(Vector2.Round(last.Min), last.Min);
+        Assert.InRange(Vector2.Distance(new Vector2(90f - 20f * lastColumn, 40f), last.Center), 0f, 0.75f);
     }
 
     [Fact]

@@ -110,11 +110,11 @@ internal sealed class GuiPainter(GuiContext context)
 
     /// <summary>The width of the longest line without wrapping, in units.</summary>
     public float TextWidth(string text, GuiStyle style) =>
-        MathF.Ceiling(measurer.PreferredWidth(text, Settings(style, Vector2.Zero, Color.White)) / context.Scale.X);
+        MathF.Ceiling(measurer.PreferredWidth(text, Settings(style, Vector2.Zero, Color.White)) * TextScale / context.Scale.X);
 
     /// <summary>The height of a text in a given width, in units.</summary>
     public float TextHeight(string text, GuiStyle style, float width) =>
-        MathF.Ceiling(measurer.PreferredHeight(text, Settings(style, new Vector2(width * context.Scale.X, 0f), Color.White)) / context.Scale.Y);
+        MathF.Ceiling(measurer.PreferredHeight(text, Settings(style, new Vector2(width * context.Scale.X, 0f), Color.White)) * TextScale / context.Scale.Y);
 
     public TextSettings Settings(GuiStyle style, Vector2 pixelSize, Color color) => new()
     {

@@ -30,6 +30,9 @@ public sealed class CanvasItem
     /// <summary>The clip rectangle in the space of the nearest canvas scaler; null for no clipping.</summary>
     internal Rect? Clip { get; private set; }
 
+    /// <summary>Cuts the mesh in place of the clip rectangle, which then only encloses what is visible.</summary>
+    internal ClipRegion? ClipRegion { get; private set; }
+
     /// <summary>The same in the space of the root canvas.</summary>
     internal Rect? ClipInRoot { get; private set; }
 
@@ -47,8 +50,10 @@ public sealed class CanvasItem
         }
     } = Color.White;
 
-    /// <summary>Snaps the mesh to the pixel grid, which glyphs need to stay sharp.</summary>
-    internal bool SnapsToPixels { get; set; }
+    /// <summary>
+    /// The scale below the root canvas at which the mesh snaps to the pixel grid, as glyphs need to stay sharp; 0 for meshes that don't.
+    /// </summary>
+    internal float SnapScale { get; set; }
 
     internal UiVertex[] Vertices { get; private set; } = [];
 
@@ -88,11 +93,15 @@ public sealed class CanvasItem
         MarkChanged();
     }
 
-    internal void SetClip(Rect? clip)
+    /// <param name="clip">The clip rectangle, or null.</param>
+    /// <param name="region">What is visible in it, if that isn't all.</param>
+    internal void SetClip(Rect? clip, ClipRegion? region)
     {
-        if (Clip == clip)
+        if (Clip == clip && region is null && ClipRegion is null)
             return;
-        Clip = clip;
+        if (region is not null || ClipRegion is not null)
+            Version++;
+        (Clip, ClipRegion) = (clip, region);
         isMoved = true;
         MarkChanged();
     }
@@ -132,10 +141,10 @@ public sealed class CanvasItem
         isMoved = false;
         graphic.AwaitMove();
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
-        if (SnapsToPixels)
-            root.SnapToPixels(ref placement, graphic.RectTransform);
+        if (SnapScale > 0f)
+            root.SnapToPixels(ref placement, graphic.RectTransform, SnapScale);
         Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
-        root.ThickenLine(ref placement, Box);
+        root.ThickenLine(ref placement, meshBox);
         if (placement != Placement)
             Version++;
         Placement = placement;
@@ -146,6 +155,7 @@ public sealed class CanvasItem
         // Pixel snapping may have shifted the mesh by up to half a pixel.
         var rect = graphic.RectTransform.Rect;
         rectBox = CanvasSpace.Enclose(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
+        graphic.OnPlaced(placement);
     }
 
     internal void Release()

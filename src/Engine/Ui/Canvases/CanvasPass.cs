@@ -30,6 +30,7 @@ internal static class CanvasPass
             Canvas.All[i].FitToScreen();
         LayoutPass.Run();
         ScrollRect.FollowLayout();
+        ScaledTexts.Run();
         RectMask.Run();
         var round = 0;
         do

@@ -35,7 +35,7 @@ public partial class InputField
         else if (!MultiLine)
             end = ScrollToCaret(shown, size.X);
         else if (text.VerticalOverflow == VerticalOverflow.Truncate && text.GetComponent<ContentSizeFitter>() == null)
-            end = ScrollToCaretLine(shown, size.Y);
+            end = ScrollToCaretLine(shown, size.Y + 0.5f);
         return shown[firstVisible..end];
     }
 
@@ -51,14 +51,14 @@ public partial class InputField
         var quads = layout.Quads;
         var focus = IsFocused ? ShownCaret : 0;
         firstVisible = Math.Min(firstVisible, focus);
-        while (quads[focus].Left - quads[firstVisible].Left > width)
+        while (quads[focus].Start - quads[firstVisible].Start > width)
             firstVisible++;
         // After erasing there may be room for more again.
-        while (firstVisible > 0 && quads[^1].Left - quads[firstVisible - 1].Left < width)
+        while (firstVisible > 0 && quads[^1].Start - quads[firstVisible - 1].Start < width)
             firstVisible--;
         firstVisible = GraphemeClusters.EndAt(shown, firstVisible);
         var end = firstVisible;
-        while (end < layout.VisibleCharacterCount && quads[end + 1].Left - quads[firstVisible].Left <= width)
+        while (end < layout.VisibleCharacterCount && quads[end + 1].Start - quads[firstVisible].Start <= width)
             end++;
         return end;
     }

@@ -99,7 +99,16 @@ public abstract partial class Graphic : UiBehaviour
         get
         {
             var rect = RectTransform.Rect;
-            return Canvas is { PixelPerfect: true } ? Rect.FromMinMax(PixelAdjust(rect.Min), PixelAdjust(rect.Max)) : rect;
+            if (Canvas is not { PixelPerfect: true })
+                return rect;
+            var (min, max) = (PixelAdjust(rect.Min), PixelAdjust(rect.Max));
+            // A line that is thinner than a pixel would end up with no thickness at all.
+            for (var axis = 0; axis < 2; axis++)
+            {
+                if (max[axis] <= min[axis])
+                    (min[axis], max[axis]) = (rect.Min[axis], rect.Max[axis]);
+            }
+            return Rect.FromMinMax(min, max);
         }
     }
 
@@ -117,6 +126,11 @@ public abstract partial class Graphic : UiBehaviour
     }
 
     protected override void OnDestroy() => CanvasItem.Release();
+
+    /// <summary>The graphic has moved in its root canvas, or has a new mesh.</summary>
+    internal virtual void OnPlaced(in Matrix4 placement)
+    {
+    }
 
     protected override void OnParentChanged() => ChangeCanvas();
 

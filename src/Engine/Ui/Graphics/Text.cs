@@ -10,6 +10,9 @@ public partial class Text : MaskableGraphic, ILayoutElement
     [Saved("text")]
     private string content = "";
 
+    /// <summary>The preferred size with which the layout has placed it.</summary>
+    private Vector2 placedSize;
+
     /// <summary>The displayed string, which may contain markup if <see cref="RichText"/> is on.</summary>
     [ScriptMember("text"), AllowNull]
     public virtual string Content
@@ -22,7 +25,8 @@ public partial class Text : MaskableGraphic, ILayoutElement
                 return;
             content = value;
             MarkVerticesDirty();
-            MarkLayoutDirty();
+            if (IsRunning)
+                LayoutPass.MarkRewritten(this);
         }
     }
 
@@ -70,7 +74,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     /// <summary>Font pixels in one unit: glyphs are drawn at the size that they have on the screen.</summary>
     [ScriptMember]
-    public float PixelsPerUnit => Canvas is { } canvas && canvas != null ? canvas.ScaleFactor : 1f;
+    public float PixelsPerUnit => Canvas is { } canvas && canvas != null ? canvas.ScaleFactor * GlyphScale : GlyphScale;
 
     /// <summary>The text as it was last laid out for drawing.</summary>
     public virtual TextGenerator Generator => field ??= new TextGenerator();
@@ -80,14 +84,31 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     [ScriptMember]
     public virtual float PreferredWidth =>
-        LayoutGenerator.PreferredWidth(Content, GetSettings(Vector2.Zero)) / PixelsPerUnit;
+        LayoutGenerator.PreferredWidth(Content, GetSettings(Vector2.Zero));
 
     [ScriptMember]
     public virtual float PreferredHeight =>
-        LayoutGenerator.PreferredHeight(Content, GetSettings(new Vector2(RectTransform.Rect.Width, 0f))) / PixelsPerUnit;
+        LayoutGenerator.PreferredHeight(Content, GetSettings(new Vector2(RectTransform.Rect.Width, 0f)));
 
     /// <summary><see cref="Font"/>, or the built-in font if that is null.</summary>
     public Font UsedFont => Font is { } font && font != null ? font : Font.BuiltIn;
+
+    /// <summary>The scale of the panels around the text for which its glyphs are made.</summary>
+    internal float GlyphScale
+    {
+        get;
+        set
+        {
+            CanvasItem.SnapScale = field = value;
+            MarkVerticesDirty();
+        }
+    } = 1f;
+
+    /// <summary>Where <see cref="ScaledTexts"/> notes the present scale.</summary>
+    internal ScaledTexts.Note ScaleNote { get; set; }
+
+    /// <summary>Whether <see cref="LayoutPass"/> has yet to find out if the new content has another size.</summary>
+    internal bool IsRewritten { get; set; }
 
     /// <summary>The font under which <see cref="FontTracker"/> knows the text; it may have been destroyed since.</summary>
     internal Font? TrackedFont { get; set; }
@@ -112,6 +133,15 @@ public partial class Text : MaskableGraphic, ILayoutElement
         RichText = RichText,
     };
 
+    void ILayoutElement.CalculateHorizontalInput() => placedSize.X = ((ILayoutElement)this).PreferredWidth;
+
+    void ILayoutElement.CalculateVerticalInput() => placedSize.Y = PreferredHeight;
+
+    /// <summary>Whether it wants another size than that with which the layout has placed it.</summary>
+    internal bool HasNewSize() => ((ILayoutElement)this).PreferredWidth != placedSize.X || PreferredHeight != placedSize.Y;
+
+    internal override void OnPlaced(in Matrix4 placement) => ScaledTexts.Watch(this, placement);
+
     /// <summary>Called when the font's glyph atlas was repacked and its UVs changed.</summary>
     internal void OnFontRebuilt()
     {
@@ -123,7 +153,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     protected override void OnEnable()
     {
-        CanvasItem.SnapsToPixels = true;
+        CanvasItem.SnapScale = GlyphScale;
         FontTracker.Track(this);
         base.OnEnable();
     }

@@ -7,13 +7,18 @@ namespace Engine;
 [ScriptType("Engine.UI.LayoutPass")]
 public static class LayoutPass
 {
+    /// <summary>How often a rebuild starts over because a width depends on a height that was set after it.</summary>
+    private const int MaxRepeats = 2;
+
     /// <summary>Layouts that keep dirtying each other after this many iterations continue in the next frame.</summary>
     private const int MaxIterations = 8;
 
     private static readonly List<RectTransform> Marked = [];
     private static readonly List<RectTransform> Batch = [];
+    private static readonly List<Text> Rewritten = [];
     private static readonly List<RectTransform> Roots = [];
     private static int visit;
+    private static bool isRepeated;
 
     /// <summary>Queues a rebuild of the layout that this rectangle belongs to.</summary>
     [ScriptMember]
@@ -26,6 +31,16 @@ public static class LayoutPass
         Marked.Add(rect);
     }
 
+    /// <summary>Queues a rebuild in case a text with new content has another size, unlike a clock that ticks.</summary>
+    internal static void MarkRewritten(Text text)
+    {
+        if (text.IsRewritten)
+            return;
+        MainThread.Check();
+        text.IsRewritten = true;
+        Rewritten.Add(text);
+    }
+
     /// <summary>Queues a rebuild because a rectangle's size has changed, unless the running one did that.</summary>
     internal static void MarkResized(RectTransform rect)
     {
@@ -33,19 +48,30 @@ public static class LayoutPass
             Mark(rect);
     }
 
-    /// <summary>Lays out a rectangle and its children immediately.</summary>
+    /// <summary>Lays out a rectangle and its children immediately. Inactive ones are passed over.</summary>
     [ScriptMember]
     public static void Rebuild(RectTransform root)
     {
+        // Compared with the sizes that the layout above knows, since this rebuild ends at its root.
+        MarkResizedTexts();
         var outer = IsRunning;
         IsRunning = true;
-        visit++;
-        CollectInput(root, 0);
-        Place(root, 0);
-        CollectInput(root, 1);
-        Place(root, 1);
+        for (var repeats = 0; repeats <= MaxRepeats; repeats++)
+        {
+            isRepeated = false;
+            visit++;
+            CollectInput(root, 0);
+            Place(root, 0);
+            CollectInput(root, 1);
+            Place(root, 1);
+            if (!isRepeated)
+                break;
+        }
         IsRunning = outer;
     }
+
+    /// <summary>Has the running rebuild start over, for a width that has changed after its neighbours were placed.</summary>
+    internal static void Repeat() => isRepeated = true;
 
     /// <summary>Whether the running rebuild has visited this rectangle, in which case size changes there must not dirty it again.</summary>
     internal static bool Covers(RectTransform rect) => IsRunning && rect.LayoutVisit == visit;
@@ -55,6 +81,7 @@ public static class LayoutPass
     /// <summary>Lays out now what is marked, for those who read sizes or places before the frame is drawn.</summary>
     public static void Run()
     {
+        MarkResizedTexts();
         for (var round = 0; round < MaxIterations && Marked.Count > 0; round++)
         {
             Batch.AddRange(Marked);
@@ -73,7 +100,20 @@ public static class LayoutPass
                     Rebuild(root);
             }
             Roots.Clear();
+            MarkResizedTexts();
         }
+    }
+
+    private static void MarkResizedTexts()
+    {
+        for (var i = 0; i < Rewritten.Count; i++)
+        {
+            var text = Rewritten[i];
+            text.IsRewritten = false;
+            if (text.IsRunning && !text.RectTransform.IsLayoutMarked && RootOf(text.RectTransform) != null && text.HasNewSize())
+                Mark(text.RectTransform);
+        }
+        Rewritten.Clear();
     }
 
     /// <summary>The topmost layout group that this rectangle belongs to, or null if nothing controls its layout.</summary>

@@ -9,14 +9,16 @@ public static partial class StringUtil
     [ScriptMember]
     public static int GetCharacterCount(string text) => text.Length;
 
-    /// <summary>Part of a text, without the half of an emoji that it would cut.</summary>
+    /// <summary>
+    /// Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each
+    /// other have the whole text.
+    /// </summary>
     [ScriptMember]
     public static string Substring(string text, int start, int length)
     {
-        var part = text.Substring(start, length).AsSpan();
-        if (part is [var first, ..] && char.IsLowSurrogate(first))
-            part = part[1..];
-        return part is [.. var rest, var last] && char.IsHighSurrogate(last) ? rest.ToString() : part.ToString();
+        var part = text.Substring(start, length);
+        var (from, to) = (GraphemeClusters.StartAt(text, start), GraphemeClusters.StartAt(text, start + length));
+        return (from, to) == (start, start + length) ? part : text[from..to];
     }
 
     [ScriptMember]

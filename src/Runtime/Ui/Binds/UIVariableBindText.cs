@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Brennik;
 
 /// <summary>Shows variables in a text, through a composite format such as "{0}/{1}".</summary>
@@ -55,11 +57,24 @@ public sealed class UIVariableBindText : UIVariableBind, ITextFormat
         try
         {
             var arguments = Array.ConvertAll(paramVariables, static variable => variable?.ValueObject);
+            ChooseForm(arguments);
             target.Content = string.Format(UIValueFormatter.Instance, format, arguments);
         }
         catch (FormatException e)
         {
             LogSystem.GetLogger(LoggerName).LogError(this, e.Message);
         }
+    }
+
+    /// <summary>A translation with a plural goes by the first whole number: "1 coin", "2 coins". Formats that scripts have set stay.</summary>
+    private void ChooseForm(object?[] arguments)
+    {
+        var translation = GetComponent<Translatable>();
+        if (translation == null || string.IsNullOrEmpty(translation.PluralText) || format != translation.GetText())
+            return;
+        if (Array.Find(arguments, static value => value is long || (value is float number && float.IsInteger(number))) is not { } number)
+            return;
+        translation.Number = (int)Math.Clamp(Convert.ToDouble(number, CultureInfo.InvariantCulture), int.MinValue, int.MaxValue);
+        format = translation.GetText();
     }
 }

@@ -39,6 +39,6 @@ public sealed partial class EmojiText : IPointerClickHandler, IPointerDownHandle
         number = -1;
         var camera = Canvas.OrNull()?.ScreenCamera;
         return camera != null && RectTransform.TryScreenToLocal(screenPoint, camera, out var local)
-            && buttons.TryHit(local * measuredPixelsPerUnit, ButtonScale, out number);
+            && buttons.TryHit(local * drawnPixelsPerUnit, ButtonScale, out number);
     }
 }

@@ -15,9 +15,9 @@ public sealed partial class EmojiText
 
     protected override void PopulateMesh(UiMeshBuilder mesh)
     {
-        // Advances are rounded to pixels, so a size measured at another canvas scale could cut off the last character.
-        if (measuredPixelsPerUnit != PixelsPerUnit || measuredLook != Look)
+        if (measuredLook != Look)
             ParseAndResize();
+        drawnPixelsPerUnit = PixelsPerUnit;
         buttons.Clear();
         if (!EmojiTextUtil.SetTextGenerator(emojiHandleID, Generator))
             return;
@@ -51,7 +51,7 @@ public sealed partial class EmojiText
     private void AddGlyph(UiMeshBuilder mesh, in TextQuad quad, bool isFlashing)
     {
         Span<UiVertex> corners = stackalloc UiVertex[4];
-        quad.GetCorners(1f / measuredPixelsPerUnit, corners);
+        quad.GetCorners(1f / drawnPixelsPerUnit, corners);
         foreach (ref var corner in corners)
             corner.Uv1 = isFlashing ? FlashUv : Vector4.Zero;
         mesh.AddQuad(corners);
@@ -96,7 +96,7 @@ public sealed partial class EmojiText
     {
         var (min, max) = (atlasRect.Min + new Vector2(inset), atlasRect.Max - new Vector2(inset));
         Span<UiVertex> corners = stackalloc UiVertex[4];
-        quad.GetCorners(1f / measuredPixelsPerUnit, corners);
+        quad.GetCorners(1f / drawnPixelsPerUnit, corners);
         corners[0].Uv1 = new Vector4(min.X, max.Y, 0f, 0f);
         corners[1].Uv1 = new Vector4(max, 0f, 0f);
         corners[2].Uv1 = new Vector4(max.X, min.Y, 0f, 0f);

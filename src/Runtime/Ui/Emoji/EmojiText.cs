@@ -6,7 +6,7 @@ namespace EmojiTextSpace;
 
 /// <summary>A text with emoji, clickable spans, underlines and flashing spans, which sizes its rectangle to its content.</summary>
 [ScriptType("EmojiTextSpace.EmojiText")]
-public sealed partial class EmojiText : Text
+public sealed partial class EmojiText : Text, ILayoutElement
 {
     private const int NoHandle = -1;
 
@@ -27,7 +27,10 @@ public sealed partial class EmojiText : Text
 
     private int emojiHandleID = NoHandle;
     private string emojiText = "";
-    private float measuredPixelsPerUnit;
+
+    /// <summary><see cref="Text.PixelsPerUnit"/> of the present mesh.</summary>
+    private float drawnPixelsPerUnit = 1f;
+
     private (int, FontStyle, Font, float) measuredLook;
 
     /// <summary>The markup.</summary>
@@ -78,9 +81,12 @@ public sealed partial class EmojiText : Text
     /// <summary>A flag for the game's scripts; changing it sizes the rectangle again.</summary>
     [ScriptMember] public bool AutoPadding { get => _autoPadding; set => ResizeIf(EffectProperty.Set(ref _autoPadding, value)); }
 
-    public override float PreferredWidth => LayoutGenerator.PreferredWidth(emojiText, GetSettings(Vector2.Zero)) / PixelsPerUnit;
+    public override float PreferredWidth => LayoutGenerator.PreferredWidth(emojiText, GetSettings(Vector2.Zero));
 
     public override float PreferredHeight => HeightAt(RectTransform.Rect.Width);
+
+    /// <summary>A layout group gives it no wider a row than it takes by itself.</summary>
+    float ILayoutElement.PreferredWidth => MathF.Min(PreferredWidth, _workingRowWidth);
 
     private (int, FontStyle, Font, float) Look => (FontSize, FontStyle, UsedFont, LineSpacing);
 
@@ -144,7 +150,6 @@ public sealed partial class EmojiText : Text
             text = this,
         };
         emojiText = EmojiTextUtil.ParseText(Content, setting, emojiHandleID);
-        measuredPixelsPerUnit = PixelsPerUnit;
         measuredLook = Look;
         CalculateRect();
     }
@@ -158,7 +163,7 @@ public sealed partial class EmojiText : Text
             RectTransform.SizeDelta = size;
     }
 
-    private float HeightAt(float width) => LayoutGenerator.PreferredHeight(emojiText, GetSettings(new Vector2(width, 0f))) / PixelsPerUnit;
+    private float HeightAt(float width) => LayoutGenerator.PreferredHeight(emojiText, GetSettings(new Vector2(width, 0f)));
 
     private void ResizeIf(bool hasChanged)
     {

@@ -33,13 +33,16 @@ public abstract class GlyphEffect : TriangleStreamEffect
         return count;
     }
 
+    /// <summary>Moves a glyph by whole pixels, so that it stays as sharp as it was laid out.</summary>
     /// <returns>False if the stream has no such glyph, as when the text is truncated.</returns>
-    protected internal static bool TryMoveGlyph(List<UiVertex> verts, int glyph, Vector3 offset)
+    protected internal static bool TryMoveGlyph(Graphic? graphic, List<UiVertex> verts, int glyph, Vector2 offset)
     {
         if ((glyph + 1) * VerticesPerQuad > verts.Count)
             return false;
+        var pixelsPerUnit = (graphic as Text).OrNull()?.PixelsPerUnit ?? 1f;
+        var move = new Vector3(Vector2.Round(offset * pixelsPerUnit) / pixelsPerUnit, 0f);
         foreach (ref var vertex in CollectionsMarshal.AsSpan(verts).Slice(glyph * VerticesPerQuad, VerticesPerQuad))
-            vertex.Position += offset;
+            vertex.Position += move;
         return true;
     }
 }

@@ -9,7 +9,7 @@ public sealed class TextSpacing : TriangleStreamEffect
     protected override List<UiVertex> Modify(List<UiVertex> verts)
     {
         var glyph = 1;
-        while (GlyphEffect.TryMoveGlyph(verts, glyph, Vector3.UnitX * (_textSpacing * glyph)))
+        while (GlyphEffect.TryMoveGlyph(Graphic, verts, glyph, new Vector2(_textSpacing * glyph, 0f)))
             glyph++;
         return verts;
     }

@@ -8,9 +8,10 @@ public sealed partial class UILetterSpacing : GlyphEffect
 {
     private const string RegexTags = "<b>|</b>|<i>|</i>|<size=.*?>|</size>|<color=.*?>|</color>|<material=.*?>|</material>";
 
+    /// <summary>The extra gap between characters, as a fraction of the font size: 0.1 is a tenth of it.</summary>
     [Saved] private float spacing;
 
-    /// <summary>The extra gap between characters, as a fraction of the font size.</summary>
+    /// <inheritdoc cref="spacing"/>
     public float Spacing { get => spacing; set => SetAndRebuild(ref spacing, value); }
 
     [GeneratedRegex(RegexTags)]
@@ -52,7 +53,7 @@ public sealed partial class UILetterSpacing : GlyphEffect
         {
             for (; next < end; next++)
             {
-                TryMoveGlyph(verts, firstGlyph + next, Vector3.UnitX * offset);
+                TryMoveGlyph(text, verts, firstGlyph + next, new Vector2(offset, 0f));
                 if (EndsGlyph(text, firstGlyph + next))
                     offset += step;
             }

@@ -35,7 +35,7 @@ public sealed class UITextExpand : GlyphEffect
             var offset = -text.Alignment.HorizontalFraction() * step * (length - 1 - CountJoined(text, start, length));
             for (var i = 0; i < length; i++)
             {
-                if (!TryMoveGlyph(verts, start + i, Vector3.UnitX * offset))
+                if (!TryMoveGlyph(text, verts, start + i, new Vector2(offset, 0f)))
                     return null;
                 if (!IsSkip(i, length) && EndsGlyph(text, start + i))
                     offset += step;

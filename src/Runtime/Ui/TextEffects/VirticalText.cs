@@ -27,9 +27,9 @@ public sealed class VirticalText : GlyphEffect
             if (isLineFeed || row == rowsPerColumn)
                 (column, row) = (column + 1, 0);
             var x = topRight.X - step.X * column;
-            var target = new Vector3(orientation == PosType.righTotLeft ? x : -x, topRight.Y - step.Y * row, 0f);
+            var target = new Vector2(orientation == PosType.righTotLeft ? x : -x, topRight.Y - step.Y * row);
             var center = (verts[i * VerticesPerQuad].Position + verts[i * VerticesPerQuad + 2].Position) * 0.5f;
-            TryMoveGlyph(verts, i, target - center);
+            TryMoveGlyph(text, verts, i, target - center.AsVector2());
             if (!isLineFeed && EndsGlyph(text, i))
                 row++;
         }

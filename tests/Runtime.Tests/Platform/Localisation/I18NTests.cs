@@ -31,6 +31,18 @@ public sealed class I18NTests : AssetTest
         WriteGame("speech/label.prefab", """
             { "name": "Label", "Text": {}, "Brennik.TextI18N": { "text": "{0} apple", "pluralText": "{0} apples" } }
             """);
+        WriteGame("speech/basket.prefab", """
+            {
+              "name": "Basket",
+              "Brennik.UIVariableTable": { "variables": [{ "name": "count", "type": "Integer" }] },
+              "children": [{
+                "name": "Label",
+                "Text": {},
+                "Brennik.UIVariableBindText": { "format": "{0} apple", "paramBinds": ["count"] },
+                "Brennik.TextI18N": { "text": "{0} apple", "pluralText": "{0} apples" },
+              }],
+            }
+            """);
         Pack();
     }
 
@@ -111,6 +123,25 @@ public sealed class I18NTests : AssetTest
         Assert.Equal("{0} Äpfel", text.Content);
         label.SetActive(true);
         Assert.Equal("{0} pommes", text.Content);
+    }
+
+    [Fact]
+    public void A_text_with_a_number_has_the_form_for_it()
+    {
+        var basket = EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "basket", typeof(GameObject))!);
+        var (count, text) = (basket.GetComponent<UIVariableTable>()!.FindVariable("count")!, basket.GetComponentInChildren<Text>()!);
+        Choose(SystemLanguage.German);
+        foreach (var (number, expected) in new[] { (1, "1 Apfel"), (2, "2 Äpfel"), (1, "1 Apfel"), (0, "0 Äpfel") })
+        {
+            count.SetInteger(number);
+            Assert.Equal(expected, text.Content);
+        }
+        count.SetInteger(1);
+        Choose(SystemLanguage.French);
+        Assert.Equal("1 pomme", text.Content);
+        basket.GetComponentInChildren<UIVariableBindText>()!.Format = "Apples: {0}";
+        count.SetInteger(2);
+        Assert.Equal("Apples: 2", text.Content);
     }
 
     [Fact]

@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Makes glyphs of the right size for texts in panels that were scaled, once the scale rests: an entrance or a zoom would need others in
+/// each frame.
+/// </summary>
+internal static class ScaledTexts
+{
+    private const float RestSeconds = 0.1f;
+
+    /// <summary>A panel that has shrunk away keeps its glyphs for the next time.</summary>
+    private const float MinScale = 0.05f;
+
+    private const float Tolerance = 0.001f;
+
+    private static readonly List<Text> Waiting = [];
+
+    /// <param name="Scale">The scale at which the text is shown.</param>
+    /// <param name="Since">When it came to that.</param>
+    /// <param name="IsWaiting">Whether the text is in the list.</param>
+    internal readonly record struct Note(float Scale, float Since, bool IsWaiting);
+
+    public static bool IsSame(float scale, float other) => MathF.Abs(scale - other) <= other * Tolerance;
+
+    /// <summary>Called with a text's place in the root canvas whenever it has moved there.</summary>
+    public static void Watch(Text text, in Matrix4 placement)
+    {
+        var columns = (new Vector3(placement.M00, placement.M10, placement.M20), new Vector3(placement.M01, placement.M11, placement.M21));
+        var scale = MathF.Sqrt(MathF.Max(columns.Item1.LengthSquared(), columns.Item2.LengthSquared()));
+        var note = text.ScaleNote;
+        if (!IsSame(scale, note.Scale))
+            note = note with { Scale = scale, Since = Time.UnscaledNow };
+        // How large a canvas in the world is on the screen, its panels don't tell.
+        if (!note.IsWaiting && scale > MinScale && !IsSame(scale, text.GlyphScale) && text.Canvas.OrNull()?.RootCanvas.EffectiveMode != CanvasMode.World)
+        {
+            note = note with { IsWaiting = true };
+            Waiting.Add(text);
+        }
+        text.ScaleNote = note;
+    }
+
+    public static void Run()
+    {
+        for (var i = Waiting.Count - 1; i >= 0; i--)
+        {
+            var text = Waiting[i];
+            var (scale, since, _) = text.ScaleNote;
+            var isWanted = text.IsRunning && scale > MinScale && !IsSame(scale, text.GlyphScale);
+            if (isWanted && Time.UnscaledNow - since < RestSeconds)
+                continue;
+            Waiting.RemoveAt(i);
+            text.ScaleNote = text.ScaleNote with { IsWaiting = false };
+            if (isWanted)
+                text.GlyphScale = scale;
+        }
+    }
+}
