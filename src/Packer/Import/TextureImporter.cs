@@ -147,8 +147,11 @@ public sealed class TextureImporter : Importer
         var images = beside.Where(static file => Importers.For(file) is TextureImporter).ToArray();
         if (images.All(image => lines.Keys.Any(name => Path.GetFileNameWithoutExtension(name) != "*" && Fits(name, image))))
             return;
-        foreach (var (name, line) in lines.Where(entry => !Path.GetFileNameWithoutExtension(entry.Key).Contains('*') && !images.Any(image => Fits(entry.Key, image))))
-            warn($"{settings.FullPath}:{line}: no image beside it fits '{name}'");
+        foreach (var (name, line) in lines)
+        {
+            if (!Path.GetFileNameWithoutExtension(name).Contains('*') && !images.Any(image => Fits(name, image)))
+                warn($"{settings.FullPath}:{line}: no image beside it fits '{name}'");
+        }
     }
 
     private static bool Fits(string name, SourceFile file) => FileSystemName.MatchesSimpleExpression(name, Path.GetFileName(file.Name));

@@ -42,7 +42,9 @@ public static partial class StringUtil
         text = Blanks().Replace(text ?? "", blank => Math.Min(blank.ValueSpan.Count('\n'), mostBreaks) is > 0 and var breaks ? new string('\n', breaks) : " ");
         if (text.Length > longest)
             text = Substring(text, 0, longest) + "…";
-        return Openers().Replace(text, opener => opener.Groups["key"] is { Success: true, Value: var key } && allowed.Contains(key) ? opener.Value : opener.Value.Insert(1, $"{WordJoiner}"));
+        return Openers().Replace(text, opener => IsAllowed(opener.Groups["key"]) ? opener.Value : opener.Value.Insert(1, $"{WordJoiner}"));
+
+        bool IsAllowed(Group key) => key.Success && allowed.Contains(key.Value);
     }
 
     [GeneratedRegex(@"[\s\p{Cc}]+")]
