@@ -5761,7 +5761,7 @@ Engine.UI.Image.Type = {
 ---@field SelectionColor Color
 ---@field ValueChanged Engine.UI.InputField.Event # Raised on every change, also from code, with the new text. Read-only.
 ---@field EndEdit Engine.UI.InputField.Event # Raised with the text when editing ends. Read-only.
----@field Validate (fun(arg1: string, arg2: integer, arg3: integer): integer)? # Filters each typed character, given the text so far and the caret index. Returns the character to insert, or '\0' to reject it.
+---@field Validate (fun(arg1: string, arg2: integer, arg3: string): string)? # Filters each typed character, given the text so far and the caret index. Returns the character to insert; an empty string, '\0' in C#, rejects it.
 ---@field text string
 ---@field IsFocused boolean # Whether the field is being edited and receives typed text. Read-only.
 Engine.UI.InputField = {}
@@ -5832,7 +5832,7 @@ Engine.UI.LayoutPass = {}
 ---@param rect Engine.RectTransform?
 function Engine.UI.LayoutPass.Mark(rect) end
 
----Lays out a rectangle and its children immediately.
+---Lays out a rectangle and its children immediately. Inactive ones are passed over.
 ---@param root Engine.RectTransform
 function Engine.UI.LayoutPass.Rebuild(root) end
 
@@ -6958,7 +6958,7 @@ GaussianBlur = {}
 ---@field Position Vector2 # Where the finger is; for a pinch, the middle between both.
 ---@field SwipeVector Vector2 # How far the finger has moved in this frame.
 ---@field PinchDelta number # The change of the distance between two fingers in this frame; positive when they spread.
----@field IsOverUi boolean # Whether the finger came down on a UI raycast target.
+---@field IsOverUi boolean # Whether the finger came down on a UI raycast target; for a pinch, whether one of both did or the mouse wheel was turned over one.
 ---@field Direction Gesture.SwipeDirection # Read-only.
 Gesture = {}
 
@@ -11513,7 +11513,7 @@ function Std.Func_float_bool(f, owner) end
 ---@return fun(): any
 function Std.Func_object(f, owner) end
 
----@return fun(arg1: string, arg2: integer, arg3: integer): integer
+---@return fun(arg1: string, arg2: integer, arg3: string): string
 function Std.Func_string_int_char_char(f, owner) end
 
 ---@return fun(): number

@@ -117,7 +117,7 @@ internal sealed class Session(Options options) : IDisposable
             Time.Clock = new FixedStepClock(1.0 / 30.0);
         if (options.Seed is { } seed)
             RandomNumbers.Seed(seed);
-        Application.Start(new ApplicationInfo
+        StartApplication(new ApplicationInfo
         {
             ProductName = game.Title,
             CompanyName = game.Company,
@@ -173,6 +173,18 @@ internal sealed class Session(Options options) : IDisposable
         catch (DisplayException e) when (!options.IsOffscreen)
         {
             throw new DisplayException($"{e.Message}; --offscreen draws without one");
+        }
+    }
+
+    private static void StartApplication(ApplicationInfo info)
+    {
+        try
+        {
+            Application.Start(info);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new GameException($"{e.Message} The game needs a folder for its files; --data names another one.");
         }
     }
 

@@ -42,9 +42,9 @@ internal sealed class LuaTypes(IEnumerable<ExposedType> exposed)
     private string WithoutNil(ITypeSymbol type) => type switch
     {
         { SpecialType: SpecialType.System_Boolean } => "boolean",
-        { SpecialType: SpecialType.System_String } => "string",
+        { SpecialType: SpecialType.System_String or SpecialType.System_Char } => "string",
         { SpecialType: SpecialType.System_Single or SpecialType.System_Double } => "number",
-        { SpecialType: >= SpecialType.System_Char and <= SpecialType.System_UInt64 } => "integer",
+        { SpecialType: > SpecialType.System_Char and <= SpecialType.System_UInt64 } => "integer",
         _ when ValueCode.IsBytes(type) => "string",
         _ when ValueCode.Shape(type) != 'v' => type.Name,
         INamedTypeSymbol { DelegateInvokeMethod: { } invoke } => Function(invoke.Parameters, invoke.ReturnsVoid ? [] : [invoke.ReturnType]),

@@ -88,6 +88,22 @@ public sealed class MediaTests : PackerTest
     }
 
     [Fact]
+    public void Scripts_that_paint_on_an_image_leave_others_like_it_alone()
+    {
+        var image = ImageFile.EncodePng(new ImageData(2, 2, new byte[16]));
+        Write("pack.json", """{ "bundles": { "ui": "ui" } }""");
+        Write("ui/textures.json", """{ "*": { "readable": true } }""");
+        Write("ui/slate.png", image);
+        Write("ui/board.png", image);
+        var ui = OpenPackaged(Pack(), "ui");
+        var loads = Array.ConvertAll(["slate", "board"], name => ui.LoadAsync(name, typeof(Texture2D)));
+        var (slate, board) = ((Texture2D)loads[0].Asset!, (Texture2D)loads[1].Asset!);
+        slate.SetPixel(0, 0, Color.White);
+        slate.Apply();
+        Assert.Equal((Color.White, default, default), (slate.ReadPixels()[0], board.ReadPixels()[0], board.GetPixel(0, 0)));
+    }
+
+    [Fact]
     public void An_image_that_is_too_large_for_a_texture_is_refused()
     {
         Write("pack.json", """{ "bundles": { "": "all" } }""");

@@ -120,13 +120,80 @@ public sealed class ModelTests : PackerTest
     }
 
     [Fact]
-    public void Models_that_all_have_a_large_image_inside_are_named()
+    public void Models_with_the_same_image_inside_store_and_load_it_once()
     {
-        var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(2048, 2048, new byte[2048 * 2048 * 4])));
+        var texels = new byte[256 * 256 * 4];
+        new Random(1).NextBytes(texels);
+        var image = Convert.ToBase64String(ImageFile.EncodePng(new ImageData(256, 256, texels)));
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
-        WriteTextured("chair", $"data:image/png;base64,{image}");
-        WriteTextured("table", $"data:image/png;base64,{image}");
-        Assert.Contains("'models' has 16 MB of images that other models", Assert.Single(Pack().Warnings));
+        string[] names = ["chair", "shelf", "table"];
+        foreach (var name in names)
+            WriteTextured(name, $"data:image/png;base64,{image}");
+        var result = Pack();
+        Assert.InRange(result.Bundles.Single().Size, texels.Length / 2, texels.Length * 3 / 2);
+        var models = OpenPackaged(result, "models");
+
+        var textures = Array.ConvertAll(names, name => (Texture2D)models.Load<GameObject>(name)!.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!);
+        Assert.Equal(names, textures.Select(static texture => Bundle.NameOf(texture)!.Split('/', '.')[^2]));
+
+        // An upload past all checks shows that they have the same memory.
+        textures[2].Upload(0, 0, 1, 1, [255, 0, 255, 255]);
+        Assert.Equal(new Color(1f, 0f, 1f), textures[1].ReadPixels()[0]);
+
+        // What is done to one of them leaves the others alone.
+        textures[0].FilterMode = FilterMode.Point;
+        var expected = textures[1].ReadPixels();
+        Assert.True(new TextureCopy(Texture2D.White, 0, 0, textures[0], 0, 0).Run());
+        Assert.Equal((Color.White, FilterMode.Trilinear), (textures[0].ReadPixels()[0], textures[1].FilterMode));
+        Assert.Equal(expected[^1], textures[0].ReadPixels()[^1]);
+        Bundle.Unload(textures[1]);
+        EngineObject.DestroyNow(textures[1]);
+        GraphicsDevice.DeleteReleased();
+        Assert.Equal(expected, textures[2].ReadPixels());
+    }
+
+    /// <summary>Two triangles with a common edge and a right angle between them. The other part of the mesh has normals or lacks them, too.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData(""", "NORMAL": 2, "TANGENT": 3 """)]
+    public void A_part_without_normals_is_flat(string otherAttributes)
+    {
+        byte[] data =
+        [
+            .. MemoryMarshal.AsBytes<Vector3>([.. Triangle, Vector3.UnitY]),
+            .. MemoryMarshal.AsBytes<Vector3>([Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY]),
+            .. MemoryMarshal.AsBytes<Vector4>([new(1, 0, 0, 1), new(1, 0, 0, 1), new(1, 0, 0, 1), new(1, 0, 0, 1)]),
+            .. MemoryMarshal.AsBytes<Vector2>([new(0, 0), new(0, 1), new(1, 0), new(1, 1)]),
+            0, 1, 2, 0, 3, 1,
+        ];
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/fold.bin", data);
+        Write("models/fold.gltf", $$"""
+            {
+              "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }], "nodes": [{ "mesh": 0 }],
+              "meshes": [{ "name": "Fold", "primitives": [
+                { "attributes": { "POSITION": 0, "TEXCOORD_0": 4 {{otherAttributes}} } },
+                { "attributes": { "POSITION": 0, "TEXCOORD_0": 4, "TANGENT": 3 }, "indices": 1 }] }],
+              "accessors": [
+                { "bufferView": 0, "componentType": 5126, "count": 4, "type": "VEC3", "min": [0, 0, 0], "max": [1, 1, 1] },
+                { "bufferView": 4, "componentType": 5121, "count": 6, "type": "SCALAR" },
+                { "bufferView": 1, "componentType": 5126, "count": 4, "type": "VEC3" },
+                { "bufferView": 2, "componentType": 5126, "count": 4, "type": "VEC4" },
+                { "bufferView": 3, "componentType": 5126, "count": 4, "type": "VEC2" }],
+              "bufferViews": [
+                { "buffer": 0, "byteLength": 48 }, { "buffer": 0, "byteOffset": 48, "byteLength": 48 },
+                { "buffer": 0, "byteOffset": 96, "byteLength": 64 }, { "buffer": 0, "byteOffset": 160, "byteLength": 32 },
+                { "buffer": 0, "byteOffset": 192, "byteLength": 6 }],
+              "buffers": [{ "byteLength": 198, "uri": "fold.bin" }]
+            }
+            """);
+        var mesh = OpenPackaged(Pack(), "models").Load<Mesh>("fold.gltf")!;
+        foreach (var corners in mesh.GetTriangles(1).Chunk(3))
+        {
+            var (a, b, c) = (mesh.Vertices[corners[0]], mesh.Vertices[corners[1]], mesh.Vertices[corners[2]]);
+            Assert.All(corners, corner => Assert.Equal(Vector3.Cross(b - a, c - a), mesh.Normals[corner]));
+            Assert.All(corners, corner => Assert.Equal(0f, Vector3.Dot(mesh.Normals[corner], mesh.Tangents[corner].AsVector3())));
+        }
     }
 
     /// <summary>Two triangles, one above the other, with a material each. Only the first has vertex colours.</summary>

@@ -76,6 +76,9 @@ public sealed class VisibilityTests : PackerTest
         var (full, far) = (models[0].GetComponent<MeshFilter>()!.SharedMesh!, models[^1].GetComponent<MeshFilter>()!.SharedMesh!);
         Assert.InRange(far.Triangles.Length, 30, full.Triangles.Length / 3);
         Assert.InRange(far.Bounds.Size.X, 1.8f, 2f);
+        // Its texture doesn't smear where the left edge meets the right one.
+        var sides = far.Triangles.Chunk(3).Where(corners => corners.All(corner => MathF.Abs(far.Vertices[corner].Y) < 0.8f)).ToArray();
+        Assert.InRange(sides.Max(corners => corners.Max(corner => far.Uv[corner].X) - corners.Min(corner => far.Uv[corner].X)), 0.01f, 0.4f);
     }
 
     [Theory]

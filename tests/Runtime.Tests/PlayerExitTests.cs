@@ -87,7 +87,7 @@ public sealed class PlayerExitTests : IDisposable
     }
 
     [Theory]
-    [InlineData("data", 1, "The file '*data' already exists.")]
+    [InlineData("data", 1, "The file '*data' already exists. *--data names another one.")]
     [InlineData("data/Log", 0, "[warning] This run keeps no log: *")]
     [InlineData("data/Log/DiagnosisLog.previous.txt/folder/file", 0, "[warning] This run keeps no log: *")]
     public void Files_in_the_way_of_the_players_data_are_told_and_only_a_start_without_any_fails(string inTheWay, int exitCode, string message)

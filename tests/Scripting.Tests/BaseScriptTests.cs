@@ -20,6 +20,22 @@ public sealed class BaseScriptTests : ScriptTest
     }
 
     [Fact]
+    public void Random_numbers_differ_from_start_to_start_and_follow_the_programs_seed()
+    {
+        Assert.Equal(StartAndDraw(seed: 1), StartAndDraw(seed: 1));
+        Assert.NotEqual(StartAndDraw(seed: 1), StartAndDraw(seed: 2));
+
+        object? StartAndDraw(int seed)
+        {
+            RandomNumbers.Seed(seed);
+            using var state = new ScriptState(new TextLoader(Files));
+            state.Bind();
+            state.Start();
+            return state.Run("return math.random()", "=test");
+        }
+    }
+
+    [Fact]
     public void Beats_call_their_functions_in_order_and_survive_what_these_do()
     {
         Run("""

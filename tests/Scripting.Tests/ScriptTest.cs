@@ -28,7 +28,7 @@ public abstract class ScriptTest : EngineTest
         base.Dispose();
     }
 
-    private sealed class TextLoader(Dictionary<string, string> files) : ScriptLoader
+    protected sealed class TextLoader(Dictionary<string, string> files) : ScriptLoader
     {
         public override byte[]? Read(string name) => files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : BaseScripts.Read(name);
     }

@@ -106,7 +106,7 @@ public static partial class Wanderer
             pose.Turn(Limb(side, "Thigh"), -52f, sign * 14f, sign * 24f);
             pose.Turn(Limb(side, "Calf"), 68f);
             pose.Turn(Limb(side, "Foot"), -5f);
-            Arm(pose, side, swing: -24f, spread: -sign * 14f, elbow: 52f);
+            Arm(pose, side, swing: -37f, spread: -sign * 17f, elbow: 10f);
         }
     }
 

@@ -86,13 +86,7 @@ end
 
 -- Calls a function with the level, now and after each switch. Returns a function that ends this.
 function Quality.Follow(f)
-  local listener = QualityConfig.ListenQualityChanged(function()
-    -- The client drops the errors of listeners without a word.
-    local succeeded, message = xpcall(f, debug.traceback, Quality.Level())
-    if not succeeded then
-      print_error(message)
-    end
-  end)
+  local listener = QualityConfig.ListenQualityChanged(function() f(Quality.Level()) end)
   f(Quality.Level())
   return function() QualityConfig.UnlistenQualtiy(listener) end
 end

@@ -17,20 +17,17 @@ function Stride.SetSpeed(animator, speed)
 end
 
 -- Returns a function to call in each UpdateBeat. That comes before the movers' step, so it sees the step of the previous frame;
--- whoever is just setting out passes the speed to come.
+-- who knows the speed of the next one passes it.
 function Stride.Follow(transform, animator)
   Footsteps.Follow(transform, animator)
   local updateFaceLight = FaceLight.Follow(animator.Transform)
   local last = transform.Position
-  local lastSpeed, lastDeltaTime = 0, 0
-  return function(startSpeed)
+  local lastDeltaTime = 0
+  return function(nextSpeed)
     local position = transform.Position
     local measured = math.sqrt((position.x - last.x) ^ 2 + (position.z - last.z) ^ 2) / math.max(lastDeltaTime, 1e-4)
-    measured = measured < MaxSpeed and measured or 0
-    -- The short step that ends at a waypoint must not change the gait.
-    local speed = math.max(measured, lastSpeed, startSpeed or 0)
-    last, lastSpeed, lastDeltaTime = position, measured, Time.UnscaledDeltaTime
-    Stride.SetSpeed(animator, speed)
+    last, lastDeltaTime = position, Time.UnscaledDeltaTime
+    Stride.SetSpeed(animator, nextSpeed or measured < MaxSpeed and measured or 0)
     updateFaceLight()
   end
 end

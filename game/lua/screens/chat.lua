@@ -39,6 +39,7 @@ end
 
 function Chat.Start()
   local chat = Widgets.New("chat")
+  Widgets.MoveWhenUpright(chat, 0, 74)
   local board = chat:Find("Lines")
   local name = I18N.GetString(names[math.random(#names)])
 

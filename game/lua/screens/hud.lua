@@ -35,7 +35,10 @@ end
 
 -- Shows a line over the dock for some seconds, or until the next one. It takes an English text and values, like Texts.Show.
 function Hud.Say(seconds, text, ...)
-  hint = hint or Widgets.New("hint")
+  if not hint then
+    hint = Widgets.New("hint")
+    Widgets.MoveWhenUpright(hint, 0, 46)
+  end
   Texts.Show(Widgets.Part(hint, "Text", UI.Text), text, ...)
   Widgets.ShowFor(seconds, hint)
 end

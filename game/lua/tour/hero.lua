@@ -3,16 +3,20 @@
 local Maths = require("lib.maths")
 local Assets = require("lib.assets")
 local Ground = require("lib.ground")
+local Mount = require("tour.mount")
 local Stride = require("lib.stride")
 
 local RideSpeed = 6                     -- metres a second
 local SeatLift = 0.4                    -- metres
-local TurnSpeed = 12
+local TurnSpeed, MountTurnSpeed = 12, 5
+local Braking = 16                      -- metres a second, for each second
+local HopSeconds = 0.25                 -- into the saddle; as long as the controller takes between standing and riding
 local FlyHeight, ClimbSpeed = 3.6, 5    -- metres, which clears the walls, and metres a second
-local LookAhead, ReturnRange = 0.45, 4  -- metres; less than half a wall with its margins, and how far off the mesh a landing may be
+local LookAhead, ReturnRange = 1.2, 4   -- metres; in flight it leads over walls, and how far off the mesh a landing may be
+local ClickRange = 2                    -- metres off the mesh, as for paths
+local ShortestStep = 0.02               -- metres
 local LandingTolerance = 0.2            -- metres off the mesh
 local LeapSeconds = 0.94                -- from the ground to the ground
-local ShortestStride = 0.4              -- metres; for a shorter way the gait follows the measured speed alone
 local MoveCompleted = 1
 local Status = { Grounded = 0, Jumping = 1, Flying = 2 }
 
@@ -30,13 +34,15 @@ function Hero.New(transform)
     Model = model,
     Mover = transform:GetComponent(MoveableObject),
     animator = model:GetComponent(Engine.Animator),
-    deer = transform:Find("Deer").GameObject,
     jump = Assets.Load("figure", "jump.asset", ActorQingGongObject),
     leap = Assets.Load("figure", "leap.asset", ActorQingGongObject),
     waypoints = {},
     altitude = 0,
+    IsFlying = false,
+    IsRiding = false,
   }, Hero)
   model:GetComponent(Flexbone):InitFlexbone(RoleType.Woman, 60, 0.2, 0.08, 0.1, 0.6, 0.03, 0, -0.002, 0, 0, 0, 0)
+  self.mount = Mount.New(self.Mover, model, transform:Find("Deer"))
   self.stride = Stride.Follow(transform, self.animator)
   self.Mover.MinFlyHeight = 0
   self.Mover:SetMoveCallback(function(code)
@@ -54,7 +60,13 @@ end
 function Hero:Update()
   self:followPath()
   self:hover()
-  self.stride(self.isMoving and self:distanceToGoal() > ShortestStride and self:Speed())
+  -- A cut-scene that takes her out of the saddle shows nothing of that.
+  self.mount:Update(self.IsRiding and (self.mount.Progress > 0 or self:isFree()), self.IsBusy and 0 or HopSeconds)
+  local pace = self.isMoving and self:pace()
+  if pace then
+    self.Mover:SetSpeed(pace)
+  end
+  self.stride(pace)
   self.animator:SetInteger("status", self.altitude > 0 and Status.Flying or self.Mover.IsOnGround and Status.Grounded or Status.Jumping)
 end
 
@@ -73,6 +85,11 @@ end
 
 -- Sets out along a path round whatever is in the way; false if there is no path.
 function Hero:GoTo(point)
+  if self.IsRiding then
+    local _, x, z = NavMeshFindWay.GetWalkablePosByXZ(point.x, point.z, ClickRange, 0)
+    x, z = Mount.FindRoom(x, z)
+    point = { x = x, z = z }
+  end
   local waypoints = not self.IsBusy and self.Mover.IsOnGround and Ground.Path(self.Transform.Position, point)
   if waypoints then
     self.destination = point
@@ -87,12 +104,27 @@ function Hero:Steer(x, z)
     self.Mover:AdjustMoveMent(x, z)
   elseif not self.IsBusy then
     local position = self.Transform.Position
-    local reach = self.IsFlying and 2 * LookAhead or LookAhead
-    local isFound, toX, toZ = NavMeshFindWay.GetWalkablePosByXZ(position.x + x * reach, position.z + z * reach, ReturnRange, 0)
+    local isFound, toX, toZ = true
+    if self.IsFlying then
+      isFound, toX, toZ = NavMeshFindWay.GetWalkablePosByXZ(position.x + x * LookAhead, position.z + z * LookAhead, ReturnRange, 0)
+    else
+      toX, toZ = Ground.Step(position.x, position.z, x * LookAhead, z * LookAhead)
+    end
+    if self.IsRiding then
+      toX, toZ = Mount.FindRoom(toX, toZ)
+    end
     self.waypoints, self.destination = {}, nil
     if isFound then
       self:moveTo(toX, toZ)
     end
+  end
+end
+
+-- Ends a way that was steered.
+function Hero:SlowDown()
+  if self.isMoving then
+    local position, way = self.Transform.Position, self:pace() ^ 2 / (2 * Braking) / math.max(self:distanceToGoal(), 0.01)
+    self:moveTo(position.x + (self.goalX - position.x) * way, position.z + (self.goalZ - position.z) * way)
   end
 end
 
@@ -106,8 +138,9 @@ function Hero:leapSpeed()
   if not self:IsMoving() then
     return 0
   end
+  local speed = self.isMoving and self:pace() or self:Speed()
   local isOnLastLeg = self.destination and #self.waypoints == 0
-  return isOnLastLeg and math.min(self:Speed(), self:distanceToGoal() / LeapSeconds) or self:Speed()
+  return isOnLastLeg and math.min(speed, self:distanceToGoal() / LeapSeconds) or speed
 end
 
 function Hero:Jump()
@@ -143,16 +176,10 @@ function Hero:SetFlying(isFlying)
 end
 
 function Hero:SetRiding(isRiding)
-  local attachment = self.Model:GetComponent(ActorAttachment)
   self.IsRiding = isRiding
-  self.deer:SetActive(isRiding)
-  if isRiding then
-    self.IsFlying = false
-    attachment:AddMount(self.deer, false, "Seat")
-  else
-    attachment:RemoveMount()
-    -- The attachment clears it only in controllers with more than one layer.
-    self.animator:SetBool("mount", false)
+  self.IsFlying = self.IsFlying and not isRiding
+  if self.destination and self:IsMoving() then
+    self:GoTo(self.destination)
   end
 end
 
@@ -185,12 +212,30 @@ end
 
 -- Whether the hero is on foot and can jump or strike.
 function Hero:CanAct()
-  return not self.IsBusy and not self.IsRiding and self.altitude <= 0 and self.Mover.IsOnGround
+  return self:isFree() and self.mount.Progress == 0
+end
+
+function Hero:isFree()
+  return not self.IsBusy and self.altitude <= 0 and self.Mover.IsOnGround
+end
+
+-- The speed of this frame's step, which is lower in a sharp turn and before the end of the way.
+function Hero:pace()
+  local position, forward, left = self.Transform.Position, self.Transform.Forward, self:distanceToGoal()
+  local speed = #self.waypoints > 0 and self:Speed() or math.min(self:Speed(), math.sqrt(2 * Braking * left))
+  local facing = ((self.goalX - position.x) * forward.x + (self.goalZ - position.z) * forward.z) / math.max(left, 0.01)
+  return speed * (1 + facing) / 2
 end
 
 function Hero:moveTo(x, z)
-  self.isMoving, self.hasArrived, self.goalX, self.goalZ = true, false, x, z
-  self.Mover:RotateTo(x, 0, z, TurnSpeed, false)
+  self.goalX, self.goalZ = x, z
+  if self:distanceToGoal() < ShortestStep then
+    self.Mover:StopMove()
+    self.hasArrived = true
+    return
+  end
+  self.isMoving, self.hasArrived = true, false
+  self.Mover:RotateTo(x, 0, z, self.IsRiding and MountTurnSpeed or TurnSpeed, false)
   self.Mover:MoveTo(x, 0, z, self:Speed())
 end
 
@@ -229,7 +274,7 @@ end
 
 function Hero:hover()
   local mover, wanted = self.Mover, self.IsFlying and FlyHeight or 0
-  if self.altitude == wanted or not mover.IsOnGround then
+  if self.altitude == wanted or not mover.IsOnGround or self.mount.Progress > 0 then
     return
   end
   if wanted == 0 and not self:findLanding() then

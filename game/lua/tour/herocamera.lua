@@ -7,14 +7,14 @@ local SeeThrough = require("tour.seethrough")
 
 local Orbit = { distance = 4.6, height = 1.35 }    -- metres
 local CloseUp = { distance = 0.8, height = 1.52 }
-local FollowRate, BoomRate = 10, 10                -- per second
+local FollowRate, BoomRate, PullRate = 10, 10, 45   -- per second; the camera gives way to walls faster than it moves back
 local WallClearance = 0.35                         -- metres
 local LiftRange, Lift = 1.6, 0.8                   -- closer than this many metres the camera rises over the hero's head,
 local BelowCentre = 10                             -- and tilts until she is at most this many degrees below the middle of the screen
 local Room = 2                                     -- metres behind the hero for which the rig turns,
 local TurnRate, Haste = 130, 6                     -- so many degrees a second, and so many times as fast at the wall,
 local LookAside = math.rad(60)                     -- to the freer of the two sides
-local Feelers, Spread = 5, math.rad(11)            -- on each side of the line of sight, for walls that are about to cross it
+local Feelers, Spread = 9, math.rad(8)             -- on each side of the line of sight, for walls that are about to cross it
 local Walls = bit.lshift(1, GameLayers.BigBuilding)
 
 local Camera = {}
@@ -113,7 +113,8 @@ function Camera:avoidWalls(distance)
   for i = -Feelers, Feelers do
     wanted = math.max(wanted, (distance - self:freeDistance(distance, i * Spread)) * (1 - math.abs(i) / (Feelers + 1)))
   end
-  local eased = wanted + (self.pull - wanted) * math.exp(-BoomRate * Time.UnscaledDeltaTime)
+  local rate = wanted > self.pull and PullRate or BoomRate
+  local eased = wanted + (self.pull - wanted) * math.exp(-rate * Time.UnscaledDeltaTime)
   self.pull = Maths.Clamp(needed, eased, distance)
   local rest = distance - self.pull
   local lift = Lift * Maths.Clamp(1 - rest / LiftRange, 0, self.pull / LiftRange)

@@ -50,7 +50,7 @@ function Controls.Start(visit, hero, rig, actions)
       local heading = math.rad(rig.Transform.EulerAngles.y) + math.atan2(right, ahead)
       hero:Steer(math.sin(heading), math.cos(heading))
     elseif wasSteered then
-      hero:Halt()
+      hero:SlowDown()
     end
     wasSteered = isSteered
     for key, action in pairs(actions) do

@@ -8,6 +8,7 @@ local Whole, Pillar = 8, 1.1
 local Radii = {
   bamboo = Whole, fir = Whole, maple = Whole, pine = Whole, gate = Pillar, ["stone-lantern"] = Pillar, ["lantern-post"] = Pillar,
   rock = Pillar, ["tall-rock"] = Pillar,
+  body = Pillar, -- the training post
 }
 
 -- What the see-through material has to know of the shaders that it stands in for.
@@ -15,6 +16,7 @@ local Kinds = {
   ["Court/Foliage"] = function(material) material:SetFloat("_Sway", 0.035) end,
   ["Court/Glow"] = function(material) material:SetColor("_Glow", material:GetColor("_MainColor")) end,
   ["Brennik/Lit"] = function() end,
+  ["QZSRP/Standard/QZRole_Phong"] = function() end,
 }
 
 local FadeRate = 5   -- per second

@@ -21,10 +21,46 @@ function Widgets.Start()
   Widgets.layer:SetParent(Widgets.canvas.Transform, false)
   Wait.Run(function()
     while true do
+      Widgets.FitToShape()
       Widgets.KeepOffNotch()
       Wait.Seconds(0.5)
     end
   end)
+end
+
+-- The width that a page of the menu needs. The layout for wide windows, which has more beside it, would be too small to read in an upright one.
+local UprightWidth = 960
+
+local uprightMoves, isUpright, wideLayout = {}, false, nil
+
+local function move(widget, direction)
+  widget.AnchoredPosition = widget.AnchoredPosition + uprightMoves[widget] * direction
+end
+
+-- Moves a widget while the window is upright, where there is no room beside its neighbour but some above or below it.
+function Widgets.MoveWhenUpright(widget, x, y)
+  uprightMoves[widget] = Vector2.New(x, y)
+  if isUpright then
+    move(widget, 1)
+  end
+end
+
+-- Makes the canvas narrower, and so all that is on it larger, while the window is upright.
+function Widgets.FitToShape()
+  if isUpright == (Engine.Screen.Height > Engine.Screen.Width) then
+    return
+  end
+  isUpright = not isUpright
+  local scaler = Widgets.canvas:GetComponent(UI.CanvasScaler)
+  wideLayout = wideLayout or scaler.ReferenceResolution
+  scaler.ReferenceResolution = isUpright and Vector2.New(UprightWidth, wideLayout.y) or wideLayout
+  for widget in pairs(uprightMoves) do
+    if is_null(widget) then
+      uprightMoves[widget] = nil
+    else
+      move(widget, isUpright and 1 or -1)
+    end
+  end
 end
 
 -- Fits the layer of all widgets into the part of the screen that no notch covers.

@@ -33,6 +33,12 @@ public sealed partial class Bundle : EngineObject
         }
         foreach (var stored in assets)
             index.Add(stored.Name, stored);
+        foreach (var entry in Objects.Where(static stored => stored.Kind is TextureAssetKind).GroupBy(static stored => stored.Entry))
+        {
+            StoredObject[] twins = [.. entry];
+            foreach (var stored in twins.Length > 1 ? twins : [])
+                stored.Twins = twins;
+        }
         AssetNames = [.. assets.Select(stored => stored.Name)];
     }
 

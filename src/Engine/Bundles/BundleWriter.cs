@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Engine;
 
 /// <summary>Writes a bundle file. The same content gives the same bytes.</summary>
@@ -11,6 +13,9 @@ public sealed class BundleWriter(string bundleName, Stream? body = null)
     private readonly List<BundleContents.Line> lines = [];
     private readonly ArchiveWriter archive = new(body ?? new MemoryStream());
     private readonly HashSet<string> assetNames = [];
+
+    /// <summary>The first entry with each image. The models of a kit mostly have the same one inside.</summary>
+    private readonly Dictionary<Hash128, string> images = [];
     private string? lastAsset;
     private int objectCount;
 
@@ -32,7 +37,14 @@ public sealed class BundleWriter(string bundleName, Stream? body = null)
         if (asset != lastAsset)
             lines.Add(new BundleContents.Line(lastAsset = asset, null, "", []));
         var entry = assetNames.Add(asset) ? asset : $"{asset}#{name}.{kind}";
-        lines.Add(new BundleContents.Line(name, kind, entry, [.. links]));
+        var stored = entry;
+        if (kind == "texture" && Hash128.Of(content.Data.Span) is var hash && !images.TryAdd(hash, entry))
+        {
+            stored = images[hash];
+            // Programs demand a file for each object, so this one says where its content is.
+            content = new PackedEntry(Encoding.UTF8.GetBytes(stored), isCompressed: false);
+        }
+        lines.Add(new BundleContents.Line(name, kind, stored, [.. links]));
         archive.Add(entry, content);
         objectCount++;
     }

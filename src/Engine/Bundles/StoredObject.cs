@@ -35,6 +35,12 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
 
     public IReadOnlyList<string> LinkNames => links;
 
+    /// <summary>The file in the archive.</summary>
+    public string Entry => entry;
+
+    /// <summary>All objects with the same content, itself included; empty if there are no others.</summary>
+    public StoredObject[] Twins { get; set; } = [];
+
     /// <summary>The CRC-32 of what is stored.</summary>
     public uint Checksum => Bundle.ChecksumOf(entry);
 
@@ -95,7 +101,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             throw new InsufficientExecutionStackException();
         foreach (var link in Links)
             link.Prepare();
-        var decoded = decoding is null ? Decode() : decoding.GetAwaiter().GetResult();
+        var decoded = ReuseTwin() ?? (decoding is null ? Decode() : decoding.GetAwaiter().GetResult());
         decoding = null;
         if (decoded is null)
             return null;
@@ -160,9 +166,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         var pending = new Stack<StoredObject>([this]);
         while (pending.TryPop(out var next))
         {
-            if (next.loaded != null || next.Error is not null || next.decoding is not null)
+            if (next.loaded != null || next.Error is not null || next.decoding is not null || next.ReuseTwin() is not null)
                 continue;
-            next.decoding = Task.Run(next.Decode);
+            next.decoding = Array.Find(next.Twins, static twin => twin.decoding is not null)?.decoding ?? Task.Run(next.Decode);
             foreach (var link in next.Links)
                 pending.Push(link);
         }
@@ -226,6 +232,16 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         if (weak is not null && weak.TryGetTarget(out var survivor))
             loaded = survivor;
         weak = null;
+    }
+
+    private object? ReuseTwin()
+    {
+        foreach (var twin in Twins)
+        {
+            if (twin.loaded != null && Kind.Reuse(twin.loaded) is { } decoded)
+                return decoded;
+        }
+        return null;
     }
 
     private object? Decode()

@@ -22,7 +22,7 @@ public readonly record struct Gesture
     /// <summary>The change of the distance between two fingers in this frame; positive when they spread.</summary>
     [ScriptMember] public float PinchDelta { get; init; }
 
-    /// <summary>Whether the finger came down on a UI raycast target.</summary>
+    /// <summary>Whether the finger came down on a UI raycast target; for a pinch, whether one of both did or the mouse wheel was turned over one.</summary>
     [ScriptMember] public bool IsOverUi { get; init; }
 
     [ScriptMember]

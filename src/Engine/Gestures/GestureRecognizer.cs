@@ -34,8 +34,8 @@ internal sealed class GestureRecognizer
             ReportSwipe(finger);
             finger.ReportedPosition = finger.Position;
         }
-        if (Input.Wheel.Y != 0f && (recognizesOverUi || !IsOverUi(Input.PointerPosition)))
-            RaisePinch(Input.PointerPosition, Input.Wheel.Y * PinchPerNotch);
+        if (Input.Wheel.Y != 0f && IsOverUi(Input.PointerPosition) is var isOverUi && (recognizesOverUi || !isOverUi))
+            RaisePinch(Input.PointerPosition, Input.Wheel.Y * PinchPerNotch, isOverUi);
     }
 
     private void Handle(in InputEvent input)
@@ -163,11 +163,11 @@ internal sealed class GestureRecognizer
         CheckPinch();
         var delta = Vector2.Distance(first.Position, second.Position) - Vector2.Distance(first.ReportedPosition, second.ReportedPosition);
         if (delta != 0f)
-            RaisePinch((first.Position + second.Position) / 2f, delta);
+            RaisePinch((first.Position + second.Position) / 2f, delta, first.IsOverUi || second.IsOverUi);
     }
 
-    private static void RaisePinch(Vector2 position, float delta) =>
-        GestureManager.Raise(GestureKind.Pinch, new Gesture { StartPosition = position, Position = position, PinchDelta = delta });
+    private static void RaisePinch(Vector2 position, float delta, bool isOverUi) =>
+        GestureManager.Raise(GestureKind.Pinch, new Gesture { StartPosition = position, Position = position, PinchDelta = delta, IsOverUi = isOverUi });
 
     private static bool IsOverUi(Vector2 position) => Gui.Context.Covers(position) || (EventSystem.Current != null && EventSystem.IsOverUi(position));
 

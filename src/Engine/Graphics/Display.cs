@@ -12,6 +12,9 @@ public static unsafe class Display
     /// </summary>
     private const float SharpShortSide = 1080f;
 
+    /// <summary>Whether Mesa's no-op driver stands in for the real one. It crashes where others don't.</summary>
+    private static readonly bool IsNoOp = Environment.GetEnvironmentVariable("GALLIUM_NOOP") is not null;
+
     private static SDL_Window* window;
     private static SDL_GLContextState* context;
 
@@ -73,8 +76,8 @@ public static unsafe class Display
             throw new InvalidOperationException("The display is open already.");
         NativeHeap.KeepFreedMemory();
 
-        // Mesa's no-op driver crashes in large buffer uploads while its driver thread is on; the software renderer has no such thread.
-        if (Environment.GetEnvironmentVariable("GALLIUM_NOOP") is not null)
+        // In large buffer uploads the no-op driver crashes while its driver thread is on; the software renderer has no such thread.
+        if (IsNoOp)
             SDL3.SDL_setenv_unsafe("GALLIUM_THREAD", "0", 0);
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
@@ -129,11 +132,20 @@ public static unsafe class Display
         EngineObject.DestroyNow(screen);
         ShaderPrecompiler.Stop();
         GraphicsDevice.Stop();
-        SDL3.SDL_GL_DestroyContext(context);
-        SDL3.SDL_DestroyWindow(window);
-        SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        Destroy(window, context);
+        if (!IsNoOp)
+            SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO); // would end the contexts that are left
         window = null;
         context = null;
+    }
+
+    /// <summary>Destroys a window and its context. Those of the no-op driver stay until the process ends: since Mesa 25 it crashes at their end.</summary>
+    internal static void Destroy(SDL_Window* window, SDL_GLContextState* context)
+    {
+        if (IsNoOp)
+            return;
+        SDL3.SDL_GL_DestroyContext(context);
+        SDL3.SDL_DestroyWindow(window);
     }
 
     /// <summary>Resizes the screen target to match the window.</summary>

@@ -73,6 +73,15 @@ internal static class GraphicsDevice
         return handle;
     }
 
+    /// <summary>Creates a texture with the texels of another one, in the same memory, which lasts as long as either. Its sampling is its own.</summary>
+    public static uint CreateTextureView(TextureTarget target, Texture original)
+    {
+        var handle = Gl.GenTexture();
+        Gl.TextureView(handle, target, original.Handle, original.StoredFormat, 0, (uint)original.MipCount, 0, 1);
+        TextureCount++;
+        return handle;
+    }
+
     /// <summary>Queues a resource for deletion at the end of the frame. Safe on any thread, including finalisers.</summary>
     public static void Release(GpuResourceKind kind, uint handle)
     {

@@ -9,9 +9,5 @@ internal sealed unsafe class SharedContext(SDL_Window* window, SDL_GLContextStat
     public bool MakeCurrent(bool isCurrent) => SDL3.SDL_GL_MakeCurrent(window, isCurrent ? context : null);
 
     /// <summary>Call it on the main thread, after the other thread has released the context.</summary>
-    public void Dispose()
-    {
-        SDL3.SDL_GL_DestroyContext(context);
-        SDL3.SDL_DestroyWindow(window);
-    }
+    public void Dispose() => Display.Destroy(window, context);
 }

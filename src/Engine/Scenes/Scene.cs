@@ -19,6 +19,9 @@ public sealed class Scene(string name)
     /// <summary>The root objects in order, as a copy.</summary>
     [ScriptMember] public GameObject[] Roots => [.. roots.Items];
 
+    /// <summary>The objects of a scene that replaces the others are just coming to life.</summary>
+    internal bool IsStartingMap { get; set; }
+
     /// <summary>The place among all requests for scenes; see <see cref="Scenes.TakeTurn"/>.</summary>
     internal int Turn { get; init; }
 

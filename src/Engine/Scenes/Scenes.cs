@@ -194,14 +194,16 @@ public static class Scenes
             foreach (var root in roots)
                 scene.Add(root);
             scene.IsLoaded = true;
+            scene.IsStartingMap = load.Mode == SceneLoadMode.Single;
             foreach (var root in roots)
                 root.Awaken(scene);
+            scene.IsStartingMap = false;
             load.Finish();
         }
         catch (Exception e)
         {
             Log.Exception(e, load.Asset);
-            scene.IsLoaded = true;
+            (scene.IsLoaded, scene.IsStartingMap) = (true, false);
             load.Finish($"The scene '{scene.Name}' could not be made: {e.Message}");
         }
     }

@@ -5,8 +5,12 @@ public abstract class BakeImporter : Importer
 {
     /// <summary>The roots of the scene that a file names.</summary>
     private protected static IReadOnlyList<GameObject> LoadScene(SourceFile file, string name, BundleInputs inputs) =>
+        LoadScene(file, name, inputs, new SceneLoader(inputs));
+
+    /// <inheritdoc cref="LoadScene(SourceFile, string, BundleInputs)"/>
+    private protected static IReadOnlyList<GameObject> LoadScene(SourceFile file, string name, BundleInputs inputs, SceneLoader loader) =>
         inputs.Resolve(name, file) is { Extension: ".scene" } scene
-            ? new SceneLoader(inputs).Load(scene)
+            ? loader.Load(scene)
             : throw new PackException($"{file.FullPath}: there is no scene '{name}'");
 
     private protected static FloorPlan Plan(SourceFile file, BakeSettings settings, BundleInputs inputs)

@@ -12,6 +12,9 @@ internal sealed class SceneLoader(BundleInputs inputs)
     private readonly Dictionary<ImportedObject, EngineObject?> loaded = [];
     private readonly Dictionary<string, Texture2D> textures = [];
 
+    /// <summary>The texels of textures, as long as memory isn't short.</summary>
+    private readonly Dictionary<string, WeakReference<ImageData>> images = [];
+
     /// <returns>The scene's roots, all inert.</returns>
     public IReadOnlyList<GameObject> Load(SourceFile scene)
     {
@@ -23,6 +26,27 @@ internal sealed class SceneLoader(BundleInputs inputs)
         {
             throw new PackException($"{scene.FullPath}: {e.Message}");
         }
+    }
+
+    /// <summary>What the game will draw in place of a placeholder; null if the file gives no plain texture.</summary>
+    /// <param name="texture">The placeholder.</param>
+    /// <param name="from">The file that is baked.</param>
+    public ImageData? ReadTexels(Texture2D texture, SourceFile from)
+    {
+        if (images.TryGetValue(texture.Name, out var known) && known.TryGetTarget(out var image))
+            return image;
+        if (inputs.Find(texture.Name, from) is not { } file)
+            return null;
+        inputs.DependOn(file.FullPath);
+        // Models stay imported. All the images of a map would take gigabytes.
+        var objects = Importers.For(file) is TextureImporter importer ? importer.Import(file, inputs) : Import(file);
+        var part = StoredObject.Split(texture.Name).Part;
+        var stored = objects.FirstOrDefault(item => item.Kind == "texture" && (part is null || item.Name.Equals(part, StringComparison.OrdinalIgnoreCase)));
+        if (stored is null)
+            return null;
+        image = TextureAssetKind.Unpack(stored.Content).Image;
+        images[texture.Name] = new WeakReference<ImageData>(image);
+        return image;
     }
 
     private IReadOnlyList<ImportedObject> Import(SourceFile file)

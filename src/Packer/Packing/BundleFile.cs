@@ -3,15 +3,10 @@ namespace Packer;
 /// <summary>A bundle in the making. Its objects go into a file at once, so that it can be larger than the memory.</summary>
 internal sealed class BundleFile(string name, GameFiles game, StagingFolder staging) : IDisposable
 {
-    /// <summary>How many megabytes of repeated images models may have inside.</summary>
-    private const int MaxRepeatedMegabytes = 16;
-
     private readonly SortedSet<string> uses = new(StringComparer.Ordinal);
-    private readonly HashSet<(uint, int)> modelImages = [];
     private readonly SortedSet<string> errors = new(StringComparer.Ordinal);
     private FileStream? body;
     private BundleWriter? writer;
-    private long repeatedBytes;
 
     public string Name { get; } = name;
 
@@ -39,8 +34,6 @@ internal sealed class BundleFile(string name, GameFiles game, StagingFolder stag
             writer.Add(file.AssetName, item.Kind, item.Name, item.Content, item.Links);
             if (!UnpackLimit.Allows(item.Content.Size))
                 Inputs.Warn(file, null, $"the game only loads it if the field maxUnpackedMegabytes of 'host' is raised, since it has more than {UnpackLimit.Megabytes} MB");
-            if (item.Kind == "texture" && Importers.For(file) is ModelImporter && !modelImages.Add((item.Content.Checksum, item.Content.Size)))
-                repeatedBytes += item.Content.Size;
             uses.UnionWith(item.Links.Select(link => game.Get(link).Bundle));
             if (Name == GameFiles.ProgramBundle)
                 WarnOfLinksIntoBundles(file, item);
@@ -52,8 +45,6 @@ internal sealed class BundleFile(string name, GameFiles game, StagingFolder stag
         uses.Remove(Name);
         uses.Remove(GameFiles.ProgramBundle);
         Result = staging.Add(Name, writer!, [.. uses]);
-        if (repeatedBytes >> 20 >= MaxRepeatedMegabytes)
-            Inputs.AddWarning($"The bundle '{Name}' has {repeatedBytes >> 20} MB of images that other models in it have inside too: export them with the image beside them, or replace their material by a .mat file");
         if (Name != GameFiles.ProgramBundle && !UnpackLimit.Allows(Result.Size))
             Inputs.AddWarning($"The bundle '{Name}' can only be downloaded if the field maxUnpackedMegabytes of 'host' is raised, since it has more than {UnpackLimit.Megabytes} MB");
     });

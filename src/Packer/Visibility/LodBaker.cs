@@ -3,7 +3,7 @@ using SrpEngine.LOD;
 namespace Packer;
 
 /// <summary>Reduces each distinct mesh of a scene and lists the renderers that use it. The meshes are stored with the baked file.</summary>
-internal sealed class LodBaker(SourceFile file, VisibilitySettings settings)
+internal sealed class LodBaker(SourceFile file, VisibilitySettings settings, SceneLoader loader)
 {
     /// <summary>A level that keeps more of the previous one's triangles isn't worth a mesh.</summary>
     private const float MostKept = 0.9f;
@@ -14,11 +14,12 @@ internal sealed class LodBaker(SourceFile file, VisibilitySettings settings)
     {
         var data = new SceneLODsData();
         var meshIndices = new Dictionary<Mesh, int>();
+        var renderers = models.ToLookup(static model => SceneObjects.MeshOf(model.Transform)!, static model => model.Transform.GetComponent<MeshRenderer>()!);
         foreach (var model in models)
         {
             var mesh = SceneObjects.MeshOf(model.Transform)!;
             if (meshIndices.TryAdd(mesh, data.meshInfos.Count))
-                data.meshInfos.Add(Reduce(mesh, data.meshInfos.Count));
+                data.meshInfos.Add(Reduce(mesh, [.. renderers[mesh]], data.meshInfos.Count));
             data.keyList.Add(model.Key);
             data.indexMap.Add(meshIndices[mesh]);
 
@@ -28,9 +29,11 @@ internal sealed class LodBaker(SourceFile file, VisibilitySettings settings)
         return data;
     }
 
-    private SceneMeshInfo Reduce(Mesh mesh, int key)
+    private SceneMeshInfo Reduce(Mesh mesh, MeshRenderer[] renderers, int key)
     {
-        var simplifier = new MeshSimplifier(mesh);
+        var textures = Enumerable.Range(0, mesh.SubMeshCount)
+            .Select(part => renderers.Select(renderer => renderer.SharedMaterials.ElementAtOrDefault(part)).Distinct().SelectMany(TexturesOf).ToArray());
+        var simplifier = new MeshSimplifier(mesh, [.. textures]);
         var indexCount = mesh.Triangles.Length;
         List<SceneLODInfo> lods = [new SceneLODInfo { screenSize = 1f }];
         foreach (var level in settings.Levels)
@@ -52,5 +55,16 @@ internal sealed class LodBaker(SourceFile file, VisibilitySettings settings)
             });
         }
         return new SceneMeshInfo { key = key, lodCount = lods.Count - 1, cullScreenSize = settings.CullScreenSize, lods = [.. lods] };
+    }
+
+    private IEnumerable<SurfaceTexture> TexturesOf(Material? material)
+    {
+        if (material == null)
+            yield break;
+        foreach (var property in material.Shader.Properties.Where(static property => property.Kind == ShaderPropertyKind.Texture))
+        {
+            if (material.GetTexture(property.Id) is Texture2D texture)
+                yield return new SurfaceTexture(loader.ReadTexels(texture, file), material.GetVector(Shader.ScaleOffsetId(property.Name)));
+        }
     }
 }

@@ -8,9 +8,10 @@ public sealed class VisibilityImporter : BakeImporter
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
         var settings = VisibilitySettings.Load(file);
-        var roots = LoadScene(file, settings.Scene, inputs);
+        var loader = new SceneLoader(inputs);
+        var roots = LoadScene(file, settings.Scene, inputs, loader);
         var scene = new SceneObjects(roots, settings.Reach);
-        var lods = new LodBaker(file, settings);
+        var lods = new LodBaker(file, settings, loader);
         List<ImportedObject> objects =
         [
             Store("Objects", scene.Table, file, inputs),

@@ -86,6 +86,16 @@ public sealed class GestureTests : UiTest
         Assert.Equal("TouchStart0 SimpleTap0 TouchUp0 TouchStart0 Cancel0", string.Join(' ', heard));
     }
 
+    [Fact]
+    public void Who_hears_gestures_over_the_UI_can_tell_them_from_others()
+    {
+        GestureManager.FindOrCreate().RecognizeOverUi = true;
+        var pinches = new List<bool>();
+        Subscribe("Pinch", gesture => pinches.Add(gesture.IsOverUi));
+        Play("PointerMove 10, Wheel 0, PointerMove 250, Wheel 0, TouchDown 50 7, TouchDown 220 8, TouchMove 250 8");
+        Assert.Equal([false, true, true], pinches);
+    }
+
     private void Subscribe(string name, Action<Gesture> handler)
     {
         var gestureEvent = typeof(GestureManager).GetEvent(name)!;

@@ -42,6 +42,25 @@ public sealed class CommandBufferTests : GraphicsTest
         ViewBlock.Set(Matrix4.Identity, Matrix4.Identity);
     }
 
+    [Theory]
+    [InlineData("_Color *", "_Colour *", 0, 0)]         // doesn't compile
+    [InlineData("pass Forward", "pas Forward", 0, 3)]   // can't be read
+    [InlineData("_Color *", "_Colour *", 1, 0)]         // would add to the target
+    public void An_effect_with_a_broken_shader_leaves_the_image_as_it_is(string code, string slip, float blend, int pass)
+    {
+        var source = new RenderTexture(new RenderTextureDescriptor(32, 16));
+        commands.SetTarget(source);
+        commands.Clear(true, true, Color.White);
+        commands.SetTarget(target);
+        commands.Clear(true, true, new Color(0, 0, 1));
+        var material = new Material(Shader.Create(Flat.Replace(code, slip), "flat.shader"));
+        material.SetFloat("_Target", blend);
+        commands.Blit(source, target, material, pass);
+        commands.Execute();
+        Near(blend > 0f ? new Color32(0, 0, 255, 255) : new Color32(255, 255, 255, 255), At(target, 0.5f, 0.5f));
+        Assert.NotEmpty(TakeErrors());
+    }
+
     [Fact]
     public void A_recorded_draw_keeps_the_material_values_it_was_recorded_with()
     {

@@ -101,6 +101,30 @@ public sealed class CameraFeatureTests : RenderingTest
         Near(Red, Draw(), 3);
     }
 
+    [Fact]
+    public void The_skys_glow_has_the_suns_colour_and_fades_with_its_light()
+    {
+        SceneEnvironment.Sky = new Material(Shader.Find("Brennik/GradientSky"));
+        foreach (var name in (string[])["_TopColor", "_HorizonColor", "_BottomColor"])
+            SceneEnvironment.Sky.SetColor(name, Color.Black);
+        SceneEnvironment.Sky.SetColor("_SunGlow", Color.White);
+        Camera.ClearMode = CameraClear.Sky;
+        Near(Black, Draw(), 3);
+
+        var sun = new GameObject("sun").AddComponent<Light>();
+        sun.Type = LightType.Directional;
+        sun.Transform.EulerAngles = new Vector3(0, 180, 0);
+        Near(White, Draw());
+        sun.Color = new Color(0, 0, 1);
+        Near(Blue, Draw(), 3);
+        sun.Color = Color.White;
+        // By dusk and by moonlight it is dim already when the light goes out.
+        sun.Intensity = 0.1f;
+        Assert.InRange(Draw().R, 20, 80);
+        sun.Intensity = 0.02f;
+        Near(Black, Draw(), 12);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -123,6 +147,22 @@ public sealed class CameraFeatureTests : RenderingTest
         Near(White, Draw(0.3f));
         (projector.Far, projector.IgnoreLayers) = (10f, 1);
         Near(White, Draw(0.3f));
+    }
+
+    [Theory]
+    [InlineData(-40)]
+    [InlineData(0)]
+    [InlineData(40)]
+    public void Each_house_of_a_lod_group_shows_in_full_to_who_stands_before_it(float x)
+    {
+        var group = new GameObject("row").AddComponent<LodGroup>();
+        (group.Size, Camera.Transform.Position) = (4, new Vector3(x, 0, -5));
+        group.Levels = [new() { ScreenHeight = 0.5f, Renderers = [Wall(Unlit(Red), -40, 2), Wall(Unlit(Red), 0, 2), Wall(Unlit(Red), 40, 2)] }];
+        Near(Red, Draw());
+        // One that is gone doesn't count.
+        EngineObject.DestroyNow(group.Levels[0].Renderers[0]);
+        Camera.Transform.Position = new Vector3(40, 0, -5);
+        Near(Red, Draw());
     }
 
     [Fact]

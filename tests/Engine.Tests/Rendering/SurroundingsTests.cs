@@ -30,24 +30,58 @@ public sealed class SurroundingsTests : EngineTest
     }
 
     [Fact]
-    public void A_clock_that_goes_on_from_map_to_map_shows_over_the_surroundings_of_each()
+    public void A_clock_that_goes_on_shows_over_each_maps_own_surroundings_and_below_those_shown_later()
     {
+        Scenes.Register(new Place("map", 4f) { Name = "Map" });
+        Scenes.Register(new Place("cellar", 5f) { Name = "Cellar" });
         var clock = new Override<float>(SceneEnvironment.FogEndState);
         clock.Set(9f);
-        var map = Surround(4f);
+        Scenes.Load("Map");
+        Frame.Run();
         Assert.Equal((9f, 0.5f), (SceneEnvironment.FogEnd, SceneEnvironment.FogStart));
+
+        // Shown by a prefab or by a further scene.
+        var cave = Surround(2f);
+        clock.Set(10f);
+        Assert.Equal(2f, SceneEnvironment.FogEnd);
+        EngineObject.DestroyNow(cave);
+        Assert.Equal(10f, SceneEnvironment.FogEnd);
+        Scenes.Load("Cellar", SceneLoadMode.Additive);
+        Assert.Equal(5f, SceneEnvironment.FogEnd);
+        Scenes.Unload(Scenes.Find("Cellar")!);
+        Frame.Run();
+
+        // The map's own stay so when a script switches them off for a while.
+        var map = GameObject.Find("map")!;
+        map.SetActive(false);
+        map.SetActive(true);
+        Assert.Equal(10f, SceneEnvironment.FogEnd);
         clock.Clear();
         Assert.Equal(4f, SceneEnvironment.FogEnd);
-        EngineObject.DestroyNow(map);
     }
 
     private static GameObject Surround(float fogEnd)
     {
         var scene = new GameObject("surroundings");
         scene.SetActive(false);
-        var surroundings = scene.AddComponent<Surroundings>();
-        (surroundings.FogStart, surroundings.FogEnd) = (0.5f, fogEnd);
+        SetUp(scene, fogEnd);
         scene.SetActive(true);
         return scene;
+    }
+
+    private static void SetUp(GameObject scene, float fogEnd)
+    {
+        var surroundings = scene.AddComponent<Surroundings>();
+        (surroundings.FogStart, surroundings.FogEnd) = (0.5f, fogEnd);
+    }
+
+    private sealed class Place(string root, float fogEnd) : SceneAsset
+    {
+        public override IReadOnlyList<GameObject> Build()
+        {
+            var scene = GameObject.CreateInert(root);
+            SetUp(scene, fogEnd);
+            return [scene];
+        }
     }
 }

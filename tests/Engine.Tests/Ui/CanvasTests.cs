@@ -304,11 +304,13 @@ public sealed class CanvasTests : UiTest
 
     /// <summary>As the rules between the rows of a list that was made for a larger screen.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window(bool isUpright)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window(bool isUpright, bool isPixelPerfect)
     {
-        Root.ScaleFactor = 0.6f;
+        (Root.ScaleFactor, Root.PixelPerfect) = (0.6f, isPixelPerfect);
         for (var line = 0; line < 15; line++)
         {
             var place = 5 + line * 17.3f;
@@ -316,6 +318,22 @@ public sealed class CanvasTests : UiTest
         }
         Draw(Color.Black);
         Assert.Equal(15, Enumerable.Range(0, 200).Count(i => (isUpright ? Pixel(i, 10) : Pixel(10, i)).R > 200));
+    }
+
+    [Theory]
+    [InlineData(8f)]
+    [InlineData(40f)]
+    [InlineData(-70f)]
+    public void Slanted_lines_of_one_unit_have_no_gaps_in_a_small_window(float degrees)
+    {
+        Root.ScaleFactor = 0.5f;
+        var line = Box<Image>(300, 200, 100, Red).RectTransform;
+        (line.Pivot, line.SizeDelta) = (new Vector2(0.5f), new Vector2(300, 1));
+        line.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * Maths.DegreesToRadians);
+        Draw(Color.Black);
+        var isSteep = MathF.Abs(degrees) > 45f;
+        for (var i = -20; i < 20; i++)
+            Assert.Contains(Enumerable.Range(0, 200), at => (isSteep ? Pixel(at, 100 + i) : Pixel(150 + i, at)).R > 200);
     }
 
     [Fact]

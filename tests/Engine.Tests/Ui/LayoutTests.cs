@@ -130,6 +130,39 @@ public sealed class LayoutTests : EngineTest
     }
 
     [Fact]
+    public void A_row_of_portraits_follows_the_height_that_it_gives_them()
+    {
+        var row = Row();
+        (row.ControlChildWidth, row.ExpandChildHeight) = (false, true);
+        var (a, b) = (Child(0), Child(0));
+        foreach (var portrait in (RectTransform[])[a, b])
+        {
+            portrait.SizeDelta = new Vector2(30, 30);
+            var fitter = portrait.GameObject.AddComponent<AspectRatioFitter>();
+            (fitter.AspectMode, fitter.AspectRatio) = (AspectMode.HeightControlsWidth, 0.5f);
+        }
+        Frame.Run();
+        Assert.Equal("5+47 62+47", Places(a, b));
+        root.SizeDelta = new Vector2(200, 46);
+        LayoutPass.Rebuild(root);
+        Assert.Equal("5+20 35+20", Places(a, b));
+    }
+
+    [Fact]
+    public void A_background_covers_a_panel_that_grows_with_its_text()
+    {
+        Row();
+        root.GameObject.AddComponent<ContentSizeFitter>().VerticalFit = SizeFit.Preferred;
+        var background = Child(0);
+        background.GetComponent<LayoutElement>()!.IgnoreLayout = true;
+        var fitter = background.GameObject.AddComponent<AspectRatioFitter>();
+        (fitter.AspectMode, fitter.AspectRatio) = (AspectMode.EnvelopeParent, 1f);
+        Child(20, preferredHeight: 294);
+        Frame.Run();
+        Assert.Equal(new Vector2(300, 300), background.Rect.Size);
+    }
+
+    [Fact]
     public void The_highest_priority_wins_and_then_the_largest_size()
     {
         var first = root.GameObject.AddComponent<LayoutElement>();

@@ -164,6 +164,47 @@ public sealed class MaskTests : UiTest
         Assert.Equal((Black, Red), (Pixel(15, 15), Pixel(65, 15)));
     }
 
+    [Fact]
+    public void A_turned_mask_clips_to_its_own_rectangle_and_to_the_level_ones_around_it()
+    {
+        // A diamond with its corners at the middles of the edges of a square of 100, in a list that shows its lower half.
+        var list = Add<RectMask>(0, 0, 300, 50);
+        var mask = Add<RectMask>(50, 50, 71, 71, list);
+        mask.RectTransform.Pivot = new Vector2(0.5f);
+        mask.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 4f);
+        var box = Box(-200, -200, 500, 500, mask);
+        Draw(Color.Black);
+        Assert.Equal((Red, Red, Black, Black, Black), (Pixel(50, 5), Pixel(10, 45), Pixel(10, 10), Pixel(90, 10), Pixel(50, 55)));
+        mask.Transform.LocalScale = new Vector3(-1f, 1f, 1f);
+        list.Enabled = false;
+        Draw(Color.Black);
+        Assert.Equal((Red, Red, Black, Black), (Pixel(50, 5), Pixel(50, 95), Pixel(10, 10), Pixel(90, 90)));
+        mask.Transform.LocalRotation = Quaternion.Identity;
+        Draw(Color.Black);
+        Assert.Equal((Black, Red, Red), (Pixel(50, 5), Pixel(18, 18), Pixel(82, 82)));
+        mask.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 4f);
+        box.Transform.SetParent(Root.Transform);
+        Draw(Color.Black);
+        Assert.Equal(Red, Pixel(10, 10));
+    }
+
+    [Fact]
+    public void Content_fades_at_the_soft_edges_of_a_list_also_where_its_cells_have_masks_of_their_own()
+    {
+        var list = Add<RectMask>(0, 0, 100, 100);
+        list.Softness = new Vector2(0f, 40f);
+        var plain = Box(0, 0, 20, 100, list);
+        var cell = Add<RectMask>(30, 10, 20, 80, list);
+        Box(0, -50, 500, 500, cell);
+        Draw(Color.Black);
+        Assert.Equal((Black, Black), (Pixel(40, 5), Pixel(60, 50)));
+        for (var y = 12; y < 90; y += 7)
+            Assert.InRange(Pixel(40, y).R, Pixel(10, y).R - 2, Pixel(10, y).R + 2);
+        Assert.Equal(Red, Pixel(40, 50));
+        Assert.InRange(Pixel(40, 12).R, 60, 190);
+        Assert.False(plain.CanvasItem.IsCulled);
+    }
+
     private sealed class Clipped : UiBehaviour, IClippable
     {
         public readonly List<(Rect, bool)> Reports = [];

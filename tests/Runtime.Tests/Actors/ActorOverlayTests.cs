@@ -56,6 +56,30 @@ public sealed class ActorOverlayTests : RuntimeTest
     }
 
     [Fact]
+    public void A_model_that_is_tinted_by_a_property_block_fades_in_its_colour()
+    {
+        var block = new PropertyBlock();
+        Tint(new Vector4(1f, 0f, 0f, 1f));
+        actor.PlayFadeEffect(true, 1f, null);
+        Assert.Equal(new Vector4(1f, 0f, 0f, 0f), Shown());
+        RunSeconds(0.5f);
+        Assert.Equal(0.5f, Shown().W, 0.05f);
+        Tint(new Vector4(0f, 1f, 0f, 1f));
+        Frame.Run();
+        Assert.Equal((0f, 1f, 0.5f), (Shown().X, Shown().Y, MathF.Round(Shown().W, 1)));
+        RunSeconds(0.6f);
+        Assert.Equal(new Vector4(0f, 1f, 0f, 1f), Shown());
+
+        void Tint(Vector4 color)
+        {
+            block.SetVector(ShaderProperty.MainColor, color);
+            actor.First().SetPropertyBlock(block);
+        }
+
+        Vector4 Shown() => actor.First().Block!.Get(ShaderProperty.MainColor).AsVector;
+    }
+
+    [Fact]
     public void A_fade_is_cut_off_with_its_callback_and_stopped_without()
     {
         actor.PlayFadeEffect(false, 1f, () => calls.Add("out"));
@@ -184,6 +208,9 @@ public sealed class ActorOverlayTests : RuntimeTest
     [Fact]
     public void Running_overlays_allocate_nothing()
     {
+        var tint = new PropertyBlock();
+        tint.SetVector(ShaderProperty.MainColor, Vector4.One);
+        actor.First().SetPropertyBlock(tint);
         actor.PlayDissolveEffect(Texture2D.Gray);
         actor.PlayFadeEffect(false, 1000f, null);
         Assert.Equal(0, Allocated(Frame.Run));

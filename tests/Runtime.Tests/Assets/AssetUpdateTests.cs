@@ -62,7 +62,10 @@ public sealed class AssetUpdateTests : AssetTest
         LoadRemoteManifest();
         Server.Break("props", new Fault { Status = 503, Times = 7 });
         Assert.EndsWith("503", Load("props", "lantern").Error);
-        Assert.Null(AssetManager.LoadObjectLocal("props", "lantern", typeof(GameObject)));
+        // A script may ask again and again.
+        for (var i = 0; i < 2; i++)
+            Assert.Null(AssetManager.LoadObjectLocal("props", "lantern", typeof(GameObject)));
+        Assert.Contains("The manifest's version of the bundle props isn't on disk", Assert.Single(warnings));
         Assert.Equal("Load asset bundle streets:street failed.", Load("streets", "street").Error);
         Assert.Equal(["The bundle streets is not record in the manifest."], TakeErrors());
         Assert.Equal(["streets"], AssetManager.GetBundlesWithoutCached("streets"));

@@ -127,9 +127,15 @@ public sealed class GameObjectPoolTests : AssetTest
         Assert.Equal(["Try to free a null GameObject."], TakeErrors());
         var instance = pool.Spawn(prefab)!;
         pool.Free(instance);
+        var warnings = new List<string>();
+        Log.Written += Take;
         pool.Free(instance);
+        Log.Written -= Take;
+        Assert.Contains("freed before", Assert.Single(warnings));
         Assert.NotSame(instance, pool.Spawn(prefab));
         Assert.Equal(["The instance of prefab 'prefab'in the pool has been destroy."], TakeErrors());
+
+        void Take(string message, string trace, LogKind kind) => warnings.Add(message);
     }
 
     [Fact]

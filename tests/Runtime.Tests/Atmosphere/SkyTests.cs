@@ -75,6 +75,17 @@ public sealed class SkyTests : AtmosphereTest
     }
 
     [Fact]
+    public void A_gradient_skys_sun_goes_with_its_light()
+    {
+        Camera.ClearMode = CameraClear.Sky;
+        Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.Black), Color.White));
+        Sun.Transform.EulerAngles = new Vector3(0f, 180f, 0f);
+        Assert.True(Draw(0.5f, 0.5f).R > 200);
+        Sun.Intensity = 0f;
+        Near(new Color32(0, 0, 0, 255), Draw(0.5f, 0.5f), 5);
+    }
+
+    [Fact]
     public void Skies_that_a_script_shows_are_complete_in_their_first_frame()
     {
         Camera.ClearMode = CameraClear.Sky;

@@ -28,6 +28,17 @@ public sealed class CoverTests : UiRuntimeTest
         Assert.Equal([255, 255, 0, 0], new int[] { Ui.Pixel(40, 100).R, Ui.Pixel(39 + width, 99 + height).R, Ui.Pixel(180, 110).R, Ui.Pixel(50, 50).R });
         // A neighbour along the target's long side stays dark.
         Assert.Equal(0, width >= height ? Ui.Pixel(40 + width / 2, 80).R : Ui.Pixel(16, 100 + height / 2).R);
+
+        // The light stays on the target when that moves and grows, and where it is once the target has gone.
+        var moved = mask.uiRect!;
+        (moved.AnchoredPosition, moved.SizeDelta) = (new Vector2(160f, 40f), new Vector2(width + 20f, height + 20f));
+        foreach (var target in (RectTransform?[])[moved, null])
+        {
+            mask.uiRect = target;
+            Frame.Run();
+            Ui.Draw(Color.White);
+            Assert.Equal([255, 255, 0], new int[] { Ui.Pixel(160, 40).R, Ui.Pixel(179 + width, 59 + height).R, Ui.Pixel(40, 100).R });
+        }
     }
 
     [Fact]

@@ -331,6 +331,27 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     }
 
     [Fact]
+    public void The_displays_of_a_window_keep_their_objects_apart()
+    {
+        var displays = new UI3DDisplay[3];
+        for (var i = 0; i < displays.Length; i++)
+        {
+            var display = displays[i] = Attach<UI3DDisplay>(Ui.Add<RawImage>(i * 100, 0, 100, 100));
+            display.displayLayer = GameLayers.UIScene;
+            display.FitScaleRoot = Child(display.Transform, "stage");
+            display.FitScaleRoot.Position = new Vector3(0f, -1000f, i * 1.5f);
+            display.DisplayCamera = Child(display.FitScaleRoot, "lens").GameObject.AddComponent<Camera>();
+            display.DisplayCamera.BackgroundColor = Color.Black;
+            display.DisplayPerspectiveSimple(RedCube(new GameObject().Transform, 1f).GameObject, new Vector3(0f, 0f, -20f), Vector3.Zero);
+        }
+        var places = Array.ConvertAll(displays, static display => display.FitScaleRoot!.Position);
+        displays[1].DisplayPerspectiveSimple(displays[1].DisplayCamera!.GetComponent<UI3DDisplayCamera>()!.DisplayObject!, new Vector3(0f, 0f, -20f), Vector3.Zero);
+        Assert.Equal(places, displays.Select(static display => display.FitScaleRoot!.Position));
+        foreach (var (display, other) in displays.Zip(displays.Skip(1)))
+            Assert.True(Vector3.Distance(display.FitScaleRoot!.Position, other.FitScaleRoot!.Position) > 90f);
+    }
+
+    [Fact]
     public void Particles_in_a_ui_mesh_stretch_along_their_velocity_are_masked_and_vanish_when_cleared()
     {
         var window = Ui.Add<Image>(0, 0, 130, 200);

@@ -16,7 +16,8 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
     [Fact]
     public void An_ordered_canvas_carries_the_mask_to_graphics_that_arrive_later_and_not_to_those_that_left()
     {
-        var cell = Ui.Add<RectTransform>(0, 0, 1, 1, Ui.Add<RectMask>(0, 0, 100, 200));
+        var mask = Ui.Add<RectMask>(0, 0, 100, 200);
+        var cell = Ui.Add<RectTransform>(0, 0, 1, 1, mask);
         cell.GameObject.SetActive(false);
         Attach<UIOverrideOrder>(cell).isSupportClip = true;
         var early = Ui.Add<Image>(0, 0, 200, 50, cell);
@@ -28,6 +29,11 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         Ui.Add<Image>(0, 100, 200, 50, cell);
         Ui.Draw(Color.Black);
         Assert.Equal("### ...", $"{Column(50)} {Column(150)}");
+
+        mask.Transform.LocalRotation = Rotations.Euler(0f, 0f, 45f);
+        Ui.Draw(Color.Black);
+        Assert.Equal((255, 0), (Ui.Pixel(5, 60).R, Ui.Pixel(70, 75).R));
+        mask.Transform.LocalRotation = Quaternion.Identity;
 
         early.Transform.SetParent(Ui.Root.Transform);
         Ui.Draw(Color.Black);

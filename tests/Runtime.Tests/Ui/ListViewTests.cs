@@ -665,6 +665,21 @@ public sealed class ListViewTests : UiRuntimeTest
         }
     }
 
+    /// <summary>As a restart does, which a cell's callback may ask for.</summary>
+    [Fact]
+    public void A_list_that_is_suspended_while_it_is_filled_asks_for_no_more_cells()
+    {
+        var (grid, old) = (NewGrid(), new OverrideSet());
+        var makeCell = grid.GetCellDel!;
+        grid.GetCellDel = index =>
+        {
+            old.Set(Behaviour.SuspendedState, grid, true);
+            return makeCell(index);
+        };
+        Assert.Equal("+0", RunFrame());
+        old.Clear();
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -97,7 +97,13 @@ public sealed class MeshEffectTests : UiRuntimeTest
     [Fact]
     public void A_radar_chart_has_rings_spokes_and_clamped_values()
     {
-        Assert.Equal((6 * 10 + 5 * 2) * 3, Ui.Add<RadarChartLine>(0, 0, 200, 200).Triangles().Length);
+        var frame = Ui.Add<RadarChartLine>(0, 0, 200, 200);
+        frame.lineWidth = 0.005f;
+        Assert.Equal((6 * 10 + 5 * 2) * 3, frame.Triangles().Length);
+        // In a small window its lines are a pixel wide, also where the layout has thinner ones.
+        Ui.Root.ScaleFactor = 0.25f;
+        var corner = frame.Triangles();
+        Assert.Equal(4f, Vector3.Distance(corner[0].Position, corner[1].Position) * MathF.Cos(MathF.PI / 5f), 0.01f);
         var polygon = Ui.Add<RadarChartPolygon>(0, 0, 200, 200);
         polygon.verticesCount = 4;
         polygon.SetVolume(1, 0.5f);

@@ -41,6 +41,22 @@ public sealed class RecyclingListTests : UiRuntimeTest
         Assert.InRange(list.ScrollRect.Content!.ChildCount, 3, 5);
     }
 
+    /// <summary>As a restart does, which a cell's callback may ask for.</summary>
+    [Fact]
+    public void A_list_that_is_suspended_while_it_is_filled_asks_for_no_more_cells()
+    {
+        var old = new OverrideSet();
+        source.CellRefreshDel = (_, index, _) =>
+        {
+            refreshed.Add(index);
+            if (index == 1)
+                old.Set(Behaviour.SuspendedState, list, true);
+        };
+        Frame.Run();
+        Assert.Equal([0, 1], refreshed);
+        old.Clear();
+    }
+
     [Fact]
     public void A_source_of_plain_functions_supplies_count_sizes_and_cells()
     {

@@ -50,7 +50,7 @@ function Stop.Enter(visit)
 
   local function jump() hero:Jump() end
   local function strike() attack(visit) end
-  visit.Camera = Camera.New(visit, hero, { "Garden", "Gate", "Lanterns", "Outskirts" })
+  visit.Camera = Camera.New(visit, hero, { "Garden", "Gate", "Lanterns", "Outskirts", "Post" })
   Controls.Start(visit, hero, visit.Camera.Rig, { [Key.Space] = jump, [Key.F] = strike })
   visit:EachFrame(function() hero:Update() end)
   setUpPost(visit, strike)
@@ -81,7 +81,7 @@ function Stop.Enter(visit)
   Hud.Say(8, "Click or W A S D to run, Space to jump, F to attack, drag to look around")
 end
 
--- Zooms in, rides round the pond to the wall, dismounts, then plays the cut-scene to its end, fast.
+-- Zooms in, rides round the pond and up to the wall, dismounts, runs, then plays the cut-scene to its end, fast.
 function Stop.Play(visit)
   local hero, rig, goal, wallX = visit.Hero, visit.Camera.Rig, { x = 9.3, z = 3.2 }, 10.6
   local distance = rig.Distance
@@ -97,10 +97,20 @@ function Stop.Play(visit)
   assert(math.abs(position.x - goal.x) + math.abs(position.z - goal.z) < 1, "The hero didn't get round the pond.")
   assert(hero.Model.LocalPosition.y > 1, "The rider isn't in the saddle.")
   assert(Engine.Camera.Main.Transform.Position.x < wallX, "The camera has passed through the wall.")
+  assert(hero:GoTo({ x = wallX, z = -7 }), "There is no path to the foot of the wall.")
+  waitUntilIdle(hero)
+  assert(wallX - hero.Transform.Position.x > 1, "The deer's head is in the wall.")
 
   visit.Riding.IsOn = false
-  Wait.Seconds(0.1)
+  Wait.Seconds(0.4)
   assert(hero.Model:Find("Bip001").Position.y > 0.7, "The hero is still sitting after the ride.")
+  hero:GoTo({ x = 6, z = -7 })
+  local speed
+  while hero:IsMoving() do
+    speed = hero.Model:GetComponent(Engine.Animator):GetFloat("speed")
+    Wait.Frame()
+  end
+  assert(speed < hero:Speed(), "The hero stops dead.")
 
   visit.CutScene:Play()
   visit.CutScene.Controller:SetTimeLineSpeed(10)

@@ -7,6 +7,8 @@ local Hero = require("tour.hero")
 local Hud = require("screens.hud")
 local Key = Engine.Key
 
+local HoofHeight = 0.07  -- metres from the joint to the ground
+
 local Stop = { Title = "Hills", Scene = { "stops/terrain", "hills" } }
 
 function Stop.Enter(visit)
@@ -31,7 +33,7 @@ function Stop.Enter(visit)
   Hud.Say(8, "Click or W A S D to run, Space to jump, drag to look around")
 end
 
--- Runs off the path, round the standing stone.
+-- Runs off the path, round the standing stone, and mounts on the slope there.
 function Stop.Play(visit)
   local hero, goal = visit.Hero, { x = 5, z = 22 }
   assert(hero:GoTo(goal), "There is no path into the grass.")
@@ -41,6 +43,14 @@ function Stop.Play(visit)
   local position = hero.Transform.Position
   assert(math.abs(position.x - goal.x) + math.abs(position.z - goal.z) < 1, "The hero is stuck.")
   assert(math.abs(position.y - Ground.Height(position + Vector3.New(0, 1, 0))) < 0.05, "The hero has left the ground.")
+
+  hero:SetRiding(true)
+  Wait.Seconds(1)
+  for _, name in ipairs({ "Front L Hoof", "Hind R Hoof" }) do
+    local hoof = hero.Transform:FindByName(name).Position
+    assert(math.abs(hoof.y - Ground.Height(hoof + Vector3.New(0, 1, 0)) - HoofHeight) < 0.05, "A hoof has left the slope.")
+  end
+  hero:SetRiding(false)
 end
 
 return Stop

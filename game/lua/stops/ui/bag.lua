@@ -1,9 +1,14 @@
 -- A bag of 200 cells, of which only the visible ones exist.
 
+local Items = require("stops.ui.items")
 local View = require("stops.ui.view")
 local UI = Engine.UI
 
-local Bag = { Title = "Bag", Icon = "pouch" }
+local Bag = { Title = "Bag", Icon = "pouch", Sprites = {} }
+
+for i, item in ipairs(Items) do
+  Bag.Sprites[i] = "icons/" .. item.icon
+end
 
 -- The dearest items first, and the empty cells last.
 local function comesBefore(a, b)

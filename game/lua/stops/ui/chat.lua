@@ -23,7 +23,7 @@ local History = {
   { Plum, "<flash><color=#ffd050>Only tonight:</color></flash> peaches at the market [peach] Click a name to see who we are. [smile]" },
 }
 
-local Chat = { Title = "Chat", Icon = "letter" }
+local Chat = { Title = "Chat", Icon = "letter", Sprites = { "portraits/plum", "portraits/crane", "portraits/player" } }
 
 local function showCard(chat, companion)
   chat.partner = companion

@@ -17,9 +17,15 @@ local function showFilm(visit, view)
   view:On("Toggle", function() movie:PlayOrPause() end)
   view:On("Replay", function() movie:Play(true) end)
   view:On("Skip", function() movie:SetTime((seconds() + SkipSeconds) % math.max(movie:GetTime(), 1)) end)
-  -- Closing the page stops the player, and no event tells of that.
+  -- Closing the page stops the player, and no event tells of that. When it is opened again, the film begins anew.
+  local wasOpen = true
   visit:EachFrame(function()
-    if player.GameObject.ActiveInHierarchy then
+    local isOpen = player.GameObject.ActiveInHierarchy
+    if isOpen and not wasOpen then
+      movie:Play(true)
+    end
+    wasOpen = isOpen
+    if isOpen then
       view:Set({ isPlaying = player.IsPlaying, second = math.floor(seconds()), progress = player.FrameIndex / math.max(player.FrameCount, 1) })
     end
   end)

@@ -30,6 +30,7 @@ end
 
 function Menu.New(visit, screen)
   local menu = setmetatable({ visit = visit, window = screen:Find("Window"), tabs = {}, sheets = {} }, Menu)
+  Widgets.MoveWhenUpright(screen:Find("Tabs"), 0, -110)
   local tabPrefab = Assets.Load("stops/ui", "tab.prefab", Engine.GameObject)
   for _, name in ipairs(Pages) do
     local page, tab = require("stops.ui." .. name), tabPrefab:Instantiate(screen:Find("Tabs")).Transform
@@ -46,10 +47,14 @@ function Menu.New(visit, screen)
     end
     Wait.Frame()
   end
-  -- In the background, so that a page opens without a hitch.
+  -- In the background, so that a page opens without a hitch and with all its icons.
   visit:Run(function()
+    local keeper = Assets.Load("stops/ui", "sprite.prefab", Engine.GameObject)
     for _, name in ipairs(Pages) do
       Assets.Load("stops/ui", name .. ".prefab", Engine.GameObject)
+      for _, sprite in ipairs(require("stops.ui." .. name).Sprites or {}) do
+        View.New(visit, keeper:Instantiate(screen)):SetSprite("sprite", sprite)
+      end
     end
   end)
   View.New(visit, screen):On("Close", function() menu:Open(nil) end)

@@ -18,9 +18,12 @@ function Occluder.Follow(visit, window)
     return eye.Transform:PointToLocal(eye:ScreenToWorld(point))
   end
 
+  -- The window is put where its slide begins only after this beat, so in its first frame the quad would show beside it.
+  local wasOpen = false
   visit:EachFrame(function()
     local isOpen = window.GameObject.ActiveInHierarchy
-    quad.GameObject:SetActive(isOpen)
+    quad.GameObject:SetActive(isOpen and wasOpen)
+    wasOpen = isOpen
     if isOpen then
       local rect = window.Rect
       local low = inFrontOfEye(rect.X + Inset, rect.Y + Inset)

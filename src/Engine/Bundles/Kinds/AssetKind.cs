@@ -17,6 +17,9 @@ internal abstract class AssetKind(string name, Type type)
     /// <summary>Runs on the main thread and does only what can't be done elsewhere.</summary>
     public abstract EngineObject Create(object decoded, AssetSource source);
 
+    /// <summary>What <see cref="Decode"/> would return for the content that an object was made from, without decoding it again; null if that has to be.</summary>
+    public virtual object? Reuse(EngineObject made) => null;
+
     /// <summary>Whether an object of this kind can be of that type; some kinds know their exact type only after loading.</summary>
     public bool Fits(Type wanted) => wanted.IsAssignableFrom(Type) || Type.IsAssignableFrom(wanted);
 }

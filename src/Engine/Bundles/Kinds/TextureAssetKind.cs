@@ -10,7 +10,10 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
 {
     private const int HeaderSize = 12;
 
-    public sealed record Decoded(TextureSettings Settings, ImageData[] Levels);
+    /// <param name="Settings">The image's settings.</param>
+    /// <param name="Levels">The mip levels.</param>
+    /// <param name="Same">A texture that has them already.</param>
+    public sealed record Decoded(TextureSettings Settings, ImageData[] Levels, Texture2D? Same = null);
 
     /// <summary>Serializes a texture. A size of 0 × 0 says that an encoded image file follows.</summary>
     public static byte[] Pack(TextureSettings settings, int width, int height, ReadOnlySpan<byte> pixels)
@@ -49,14 +52,19 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
         return new Decoded(settings, settings.MipMaps ? MipMaps.Generate(image, settings.Linear) : [image]);
     }
 
+    public override object? Reuse(EngineObject made) =>
+        made is Texture2D { LoadedWith: { Readable: false } settings } texture ? new Decoded(settings, [], texture) : null;
+
     protected override Texture2D Make(Decoded decoded, AssetSource source)
     {
         var settings = decoded.Settings;
-        return new Texture2D(decoded.Levels, settings.Linear, settings.Readable)
-        {
-            FilterMode = settings.Filter,
-            WrapMode = settings.Wrap,
-            Anisotropy = settings.Anisotropy,
-        };
+        var levels = decoded.Levels;
+        // Scripts may change the texels, while others are made from the same levels.
+        if (settings.Readable)
+            levels = [levels[0] with { Rgba = [.. levels[0].Rgba] }, .. levels.AsSpan(1)];
+        var texture = decoded.Same == null ? new Texture2D(levels, settings.Linear, settings.Readable) : new Texture2D(decoded.Same);
+        (texture.FilterMode, texture.WrapMode, texture.Anisotropy) = (settings.Filter, settings.Wrap, settings.Anisotropy);
+        texture.LoadedWith = settings;
+        return texture;
     }
 }

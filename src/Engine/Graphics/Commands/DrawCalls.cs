@@ -63,12 +63,29 @@ internal static class DrawCalls
         RenderStates.InvertCulling = false;
         var instance = InstanceBuffer.Append(Matrix4.Identity);
         var passes = material.Shader.Passes;
+        if (ReferenceEquals(passes, Shader.Error.Passes))
+            pass = 0;
         for (var i = 0; i < passes.Length; i++)
         {
             if (pass == i || (pass < 0 && !passes[i].IsAlternative))
-                Draw(BuiltInMeshes.FullScreen, 0, material, passes[i], BlitValues, instance, 1);
+                BlitPass(material, passes[i], instance);
         }
         RenderStates.InvertCulling = inverted;
+    }
+
+    /// <summary>An effect whose shader doesn't compile leaves the image as it is: the copy goes on to the next effect.</summary>
+    private static void BlitPass(MaterialState material, ShaderPass pass, int instance)
+    {
+        if (ReferenceEquals(material.Program(pass).Owner, Shader.Error))
+        {
+            var state = pass.State.Resolve(pass.Shader, material, BlitValues);
+            // What blends only adds to what is there.
+            if (state is not { SourceBlend: 1, DestinationBlend: 0 })
+                return;
+            material = MaterialState.Empty(CopyShader);
+            pass = CopyShader.Passes[0];
+        }
+        Draw(BuiltInMeshes.FullScreen, 0, material, pass, BlitValues, instance, 1);
     }
 
     private static bool TryGetRange(Mesh mesh, int subMesh, out SubMesh range)

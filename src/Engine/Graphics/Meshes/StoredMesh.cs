@@ -51,21 +51,24 @@ internal sealed class StoredMesh
         return new BoneWeight { Bone0 = bones[0], Bone1 = bones[1], Bone2 = bones[2], Bone3 = bones[3], Weights = weights };
     }
 
-    /// <summary>Computes the normals and tangents that a model file lacks.</summary>
+    /// <summary>Computes the normals and tangents that a model file lacks, all or those of some vertices.</summary>
     public void Complete()
     {
         var mesh = ToMesh();
-        if (Normals.Length == 0)
+        if (Normals.Length == 0 || Normals.Contains(default))
         {
             mesh.RecalculateNormals();
-            Normals = mesh.Normals;
+            mesh.Normals = Normals = Complete(Normals, mesh.Normals);
         }
-        if (Tangents.Length == 0 && Uv.Length > 0)
+        if (Uv.Length > 0 && (Tangents.Length == 0 || Tangents.Contains(default)))
         {
             mesh.RecalculateTangents();
-            Tangents = mesh.Tangents;
+            Tangents = Complete(Tangents, mesh.Tangents);
         }
     }
+
+    private static T[] Complete<T>(T[] given, T[] computed) where T : struct, IEquatable<T> =>
+        given.Length == 0 ? computed : [.. given.Zip(computed, static (own, other) => own.Equals(default) ? other : own)];
 
     /// <summary>Whether most triangles clearly face away from their normals. Those of leaves and grass may point anywhere, mostly up.</summary>
     public bool IsInsideOut()

@@ -132,10 +132,16 @@ public abstract partial class Texture : EngineObject
     {
         if (MipCount == 1 || Handle == 0)
             return;
+        PrepareWriting();
         // OpenGL generates mips from the base level, which the mipmap limit may have raised.
         SetBaseLevel(0);
         GraphicsDevice.Gl.GenerateTextureMipmap(Handle);
         ApplySampling();
+    }
+
+    /// <summary>Called before the GPU changes texels.</summary>
+    internal virtual void PrepareWriting()
+    {
     }
 
     /// <summary>Applies global settings that have changed since the texture was last sampled.</summary>

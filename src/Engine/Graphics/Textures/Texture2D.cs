@@ -11,6 +11,9 @@ public sealed class Texture2D : Texture
 
     private byte[]? texels;
 
+    /// <summary>Whether another texture has its texels in the same memory.</summary>
+    private bool isShared;
+
     /// <summary>Makes a texture; its texels are empty until they are set and uploaded with <see cref="Apply"/>.</summary>
     [ScriptMember]
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.RGBA32, bool mipMaps = false, bool linear = false)
@@ -48,6 +51,16 @@ public sealed class Texture2D : Texture
         texels = keepReadable ? levels[0].Rgba : null;
     }
 
+    /// <summary>Creates a texture that shares the memory of another one, until either is written to.</summary>
+    internal Texture2D(Texture2D original)
+    {
+        (Width, Height, MipCount) = (original.Width, original.Height, original.MipCount);
+        (Format, IsLinear, StoredFormat) = (original.Format, original.IsLinear, original.StoredFormat);
+        isShared = original.isShared = true;
+        Handle = GraphicsDevice.CreateTextureView(TextureTarget.Texture2D, original);
+        ApplySampling();
+    }
+
     [ScriptMember] public static Texture2D White { get => SolidColor(ref field, "white", Color32.White); } = null!;
 
     [ScriptMember] public static Texture2D Black { get => SolidColor(ref field, "black", new Color32(0, 0, 0, 255)); } = null!;
@@ -65,6 +78,9 @@ public sealed class Texture2D : Texture
 
     /// <summary>Whether it is a font's atlas, whose coverage the UI's shaders adapt to the text's colour.</summary>
     internal bool HoldsGlyphs { get; init; }
+
+    /// <summary>The settings of the image that it was loaded from; null once it shows anything else.</summary>
+    internal TextureSettings? LoadedWith { get; set; }
 
     /// <summary>True if the texels hold linear data instead of sRGB colours.</summary>
     public bool IsLinear { get; private set; }
@@ -193,12 +209,30 @@ public sealed class Texture2D : Texture
     internal static Texture2D Placeholder(string name, ImageData? image = null) =>
         new() { Name = name, Width = image?.Width ?? 0, Height = image?.Height ?? 0, Format = TextureFormat.RGBA32, texels = image?.Rgba };
 
+    internal override void PrepareWriting()
+    {
+        LoadedWith = null;
+        if (!isShared)
+            return;
+        // The old texture is released, but exists until the end of the frame.
+        var shared = Handle;
+        Resize(Width, Height, Format, MipCount, IsLinear);
+        for (var level = 0; level < MipCount; level++)
+        {
+            var (width, height, _) = SizeOf(level);
+            GraphicsDevice.Gl.CopyImageSubData(
+                shared, CopyImageSubDataTarget.Texture2D, level, 0, 0, 0, Handle, CopyImageSubDataTarget.Texture2D, level, 0, 0, 0, (uint)width, (uint)height, 1);
+        }
+    }
+
     private void Resize(int width, int height, TextureFormat format, int mipCount, bool linear)
     {
         if (!IsValidSize(width, height))
             throw new ArgumentException($"A texture can't be {width} × {height} texels large.");
         var (stored, _, _) = TextureFormats.ToGl(format, linear);
         ReleaseHandle();
+        isShared = false;
+        LoadedWith = null;
         Width = width;
         Height = height;
         Format = format;

@@ -32,6 +32,7 @@ public readonly record struct TextureCopy(Texture Source, int SourceSlice, int S
             return Fail($"the region, slice or mip level lies outside '{Source.Name}'");
         if (!Contains(Destination, DestinationSlice, DestinationMip, DestinationOrigin.X, DestinationOrigin.Y, width, height))
             return Fail($"the region, slice or mip level lies outside '{Destination.Name}'");
+        Destination.PrepareWriting();
         GraphicsDevice.WaitForDrawing(Source);
         GraphicsDevice.Gl.CopyImageSubData(
             Source.Handle, TargetOf(Source), SourceMip, x, y, SourceSlice,

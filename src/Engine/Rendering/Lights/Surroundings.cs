@@ -2,12 +2,12 @@ namespace Engine;
 
 /// <summary>
 /// Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> while it is enabled. Colours that are left out
-/// stay as they are, and so does what a clock, a weather or a sky sets.
+/// stay as they are. What a clock, a weather or a sky sets shows over the surroundings that a map begins with, and below those that are shown
+/// later, such as a cave's.
 /// </summary>
 public sealed class Surroundings : Behaviour
 {
-    // Below those of a clock, a weather or a sky, which may go on from map to map.
-    private readonly OverrideSet overrides = new(rank: -1);
+    private OverrideSet overrides = new();
 
     public Material? Sky;
 
@@ -31,6 +31,9 @@ public sealed class Surroundings : Behaviour
 
     public float FogEnd = 300f;
     public float FogDensity = 0.01f;
+
+    // A clock, a weather or a sky may go on from map to map.
+    protected override void OnCreate() => overrides = new OverrideSet(rank: GameObject.Scene is { IsStartingMap: true } ? -1 : 0);
 
     protected override void OnEnable()
     {

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows one of several sets of renderers by the group's height on the screen. While it is disabled it hides none of them.</summary>
+/// <summary>
+/// Shows one of several sets of renderers by the group's height on the screen, seen from as far away as the nearest model of the first set is.
+/// While it is disabled it hides none of them.
+/// </summary>
 public sealed class LodGroup : Behaviour
 {
     private const int Unselected = -1;
@@ -27,12 +30,6 @@ public sealed class LodGroup : Behaviour
         }
     } = [];
 
-    /// <summary>
-    /// A model needn't stand where its object is: each piece of a large one may have the origin of the whole. Bounds that change by
-    /// themselves, as those of smoke and skinned meshes do, would switch the levels back and forth.
-    /// </summary>
-    private Vector3 Center => Levels is [{ Renderers: [MeshRenderer { IsDestroyed: false } first, ..] }, ..] ? first.Bounds.Center : Transform.Position;
-
     /// <summary>Selects the level of every group for a camera that is about to be culled.</summary>
     internal static void SelectLevels(Camera camera)
     {
@@ -42,7 +39,7 @@ public sealed class LodGroup : Behaviour
         var scale = QualitySettings.LodBias * MathF.Abs(camera.Projection.M11) / 2f;
         foreach (var group in Running)
         {
-            var distance = camera.HasParallelRays ? 1f : Vector3.Distance(position, group.Center);
+            var distance = camera.HasParallelRays ? 1f : group.DistanceTo(position);
             var size = group.Size * group.Transform.LocalToWorld.Column(1).Xyz().Length();
             group.Select(scale * size / distance);
         }
@@ -54,6 +51,26 @@ public sealed class LodGroup : Behaviour
     {
         Running.Remove(this);
         ShowAll();
+    }
+
+    /// <summary>
+    /// The distance of the nearest model, since a group may have several houses. A model needn't stand where its object is: each piece of a large
+    /// one may have the origin of the whole. Bounds that change by themselves, as those of smoke and characters do, would switch the levels back
+    /// and forth, so the object's own position stands for a group that begins with one.
+    /// </summary>
+    private float DistanceTo(Vector3 position)
+    {
+        var nearest = float.PositiveInfinity;
+        foreach (var renderer in Levels.Length > 0 ? Levels[0].Renderers : [])
+        {
+            if (renderer == null)
+                continue;
+            if (renderer is MeshRenderer)
+                nearest = MathF.Min(nearest, Vector3.DistanceSquared(position, renderer.Bounds.Center));
+            else if (float.IsInfinity(nearest))
+                break;
+        }
+        return float.IsInfinity(nearest) ? Vector3.Distance(position, Transform.Position) : MathF.Sqrt(nearest);
     }
 
     private void Select(float screenHeight)

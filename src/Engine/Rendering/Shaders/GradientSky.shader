@@ -1,4 +1,4 @@
-// A gradient sky from the horizon up and down, with a glow around the sun.
+// A gradient sky from the horizon up and down, with a glow around the sun that has the colour of its light and fades with it.
 shader "Brennik/GradientSky"
 queue background
 
@@ -13,6 +13,7 @@ property float _Exposure = 1
 
 common
 #include "scene.glsl"
+uniform vec4 _MainLightDirection, _MainLightColor;
 end
 
 pass Sky
@@ -20,15 +21,18 @@ pass Sky
     depthwrite off
     vertex
         out vec3 direction;
+        flat out vec3 sunGlow;
         void main()
         {
             direction = position;
+            // By dusk and by moonlight the sky mustn't burn over a dark world.
+            sunGlow = _SunGlow.rgb * _SunGlowStrength * smoothstep(0.0, 1.0, _MainLightColor.rgb);
             gl_Position = skyPosition(position);
         }
     end
     fragment
         in vec3 direction;
-        uniform vec4 _MainLightDirection;
+        flat in vec3 sunGlow;
         layout(location = 0) out vec4 target;
         void main()
         {
@@ -36,7 +40,7 @@ pass Sky
             float height = pow(abs(d.y), _Falloff);
             vec3 color = mix(_HorizonColor.rgb, d.y > 0.0 ? _TopColor.rgb : _BottomColor.rgb, height);
             float towardsSun = max(dot(d, _MainLightDirection.xyz), 0.0);
-            color += _SunGlow.rgb * _SunGlowStrength * (pow(towardsSun, _SunGlowSize) + 0.25 * pow(towardsSun, 4.0));
+            color += sunGlow * (pow(towardsSun, _SunGlowSize) + 0.25 * pow(towardsSun, 4.0));
             // Dithering hides banding in the gradient.
             float noise = fract(sin(dot(gl_FragCoord.xy, vec2(12.9898, 78.233))) * 43758.5453) - 0.5;
             target = vec4(color * _Exposure + noise / 400.0, 1.0);

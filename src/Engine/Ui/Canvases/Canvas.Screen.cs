@@ -142,14 +142,17 @@ public sealed partial class Canvas
     }
 
     /// <summary>Makes a line that is thinner than a pixel as thick as one, or it would fall between the pixels of a small window in some places.</summary>
+    /// <param name="placement">From the graphic's space to the canvas's.</param>
+    /// <param name="box">The bounds of the graphic's mesh in its own space, in which also a slanted line is level.</param>
     internal void ThickenLine(ref Matrix4 placement, Rect box)
     {
-        var (pixel, size) = (new Vector2(1f / scaleFactor), box.Size);
-        var isLine = size is { X: > 0f, Y: > 0f } && MathF.Min(size.X, size.Y) < pixel.X && MathF.Max(size.X, size.Y) > pixel.X;
+        var unit = new Vector2(new Vector2(placement.M00, placement.M10).Length(), new Vector2(placement.M01, placement.M11).Length());
+        var pixels = box.Size * unit * scaleFactor;
+        var isLine = pixels is { X: > 0f, Y: > 0f } && MathF.Min(pixels.X, pixels.Y) < 1f && MathF.Max(pixels.X, pixels.Y) > 1f;
         if (!isLine || EffectiveMode == CanvasMode.World)
             return;
-        var scale = new Vector3(Vector2.Max(size, pixel) / size, 1f);
-        placement = Matrix4.FromTrs(new Vector3(box.Center, 0f) * (Vector3.One - scale), Quaternion.Identity, scale) * placement;
+        var scale = new Vector3(Vector2.Max(pixels, Vector2.One) / pixels, 1f);
+        placement *= Matrix4.FromTrs(new Vector3(box.Center, 0f) * (Vector3.One - scale), Quaternion.Identity, scale);
     }
 
     private Vector2 ToNearestPixel(Vector2 point)

@@ -114,9 +114,15 @@ internal sealed class CanvasBatch
         {
             Streams.Reserve(item.VertexCount, item.IndexCount);
             var first = Streams.VertexCount;
-            foreach (var corner in item.Indices.AsSpan(0, item.IndexCount))
-                Streams.AddIndex(first + corner);
             AppendVertices(item);
+            var indices = item.Indices.AsSpan(0, item.IndexCount);
+            if (item.ClipRegion is { } region && !region.Contains(item.Box))
+            {
+                region.AddVisible(Streams, first, indices);
+                continue;
+            }
+            foreach (var corner in indices)
+                Streams.AddIndex(first + corner);
         }
         Streams.WriteTo(Mesh);
     }

@@ -43,7 +43,7 @@ internal sealed partial class CanvasBatcher
             var clip = item.ClipInRoot;
             if (clip is { Width: <= 0f } or { Height: <= 0f })
                 continue;
-            var key = new BatchKey(material, item.Texture, clip, item.ClipSoftness);
+            var key = item.ClipRegion is null ? new BatchKey(material, item.Texture, clip, item.ClipSoftness) : new BatchKey(material, item.Texture, null, default);
             Add(item, key, isBarrier: entry.IsPop || !ReferenceEquals(item.PopMaterial, null));
         }
         Fill();

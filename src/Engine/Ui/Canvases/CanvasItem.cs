@@ -30,6 +30,9 @@ public sealed class CanvasItem
     /// <summary>The clip rectangle in the space of the nearest canvas scaler; null for no clipping.</summary>
     internal Rect? Clip { get; private set; }
 
+    /// <summary>Cuts the mesh in place of the clip rectangle, which then only encloses what is visible.</summary>
+    internal ClipRegion? ClipRegion { get; private set; }
+
     /// <summary>The same in the space of the root canvas.</summary>
     internal Rect? ClipInRoot { get; private set; }
 
@@ -90,11 +93,15 @@ public sealed class CanvasItem
         MarkChanged();
     }
 
-    internal void SetClip(Rect? clip)
+    /// <param name="clip">The clip rectangle, or null.</param>
+    /// <param name="region">What is visible in it, if that isn't all.</param>
+    internal void SetClip(Rect? clip, ClipRegion? region)
     {
-        if (Clip == clip)
+        if (Clip == clip && region is null && ClipRegion is null)
             return;
-        Clip = clip;
+        if (region is not null || ClipRegion is not null)
+            Version++;
+        (Clip, ClipRegion) = (clip, region);
         isMoved = true;
         MarkChanged();
     }
@@ -137,7 +144,7 @@ public sealed class CanvasItem
         if (SnapScale > 0f)
             root.SnapToPixels(ref placement, graphic.RectTransform, SnapScale);
         Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
-        root.ThickenLine(ref placement, Box);
+        root.ThickenLine(ref placement, meshBox);
         if (placement != Placement)
             Version++;
         Placement = placement;

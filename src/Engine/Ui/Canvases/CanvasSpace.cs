@@ -30,10 +30,14 @@ internal static class CanvasSpace
     /// <summary>The axis-aligned bounds of a rectangle, in the space of an ancestor.</summary>
     public static Rect RectIn(Transform above, RectTransform rect, Padding padding = default)
     {
-        var own = rect.Rect;
-        var min = own.Min + new Vector2(padding.Left, padding.Bottom);
-        var max = Vector2.Max(min, own.Max - new Vector2(padding.Right, padding.Top));
-        return Enclose(Between(rect, above), min, max);
+        var inset = Inset(rect.Rect, padding);
+        return Enclose(Between(rect, above), inset.Min, inset.Max);
+    }
+
+    public static Rect Inset(Rect rect, Padding padding)
+    {
+        var min = rect.Min + new Vector2(padding.Left, padding.Bottom);
+        return Rect.FromMinMax(min, Vector2.Max(min, rect.Max - new Vector2(padding.Right, padding.Top)));
     }
 
     public static Rect Enclose(in Matrix4 matrix, Vector2 min, Vector2 max)

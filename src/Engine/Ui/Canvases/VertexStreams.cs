@@ -16,6 +16,18 @@ internal sealed class VertexStreams
 
     public int VertexCount => vertexCount;
 
+    public UiVertex this[int index] => new()
+    {
+        Position = positions[index],
+        Normal = normals[index],
+        Tangent = tangents[index],
+        Color = colors[index],
+        Uv0 = uvs[0][index],
+        Uv1 = uvs[1][index],
+        Uv2 = uvs[2][index],
+        Uv3 = uvs[3][index],
+    };
+
     public void Clear() => vertexCount = indexCount = 0;
 
     /// <summary>Ensures capacity for this many more vertices and indices.</summary>

@@ -52,7 +52,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     /// <summary>Raised before <see cref="EndEdit"/>, for components that correct the text.</summary>
     public event Action? EditEnding;
 
-    /// <summary>Filters each typed character, given the text so far and the caret index. Returns the character to insert, or '\0' to reject it.</summary>
+    /// <summary>Filters each typed character, given the text so far and the caret index. Returns the character to insert; an empty string, '\0' in C#, rejects it.</summary>
     [ScriptMember]
     public Func<string, int, char, char>? Validate { get; set; }
 

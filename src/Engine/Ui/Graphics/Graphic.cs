@@ -99,7 +99,16 @@ public abstract partial class Graphic : UiBehaviour
         get
         {
             var rect = RectTransform.Rect;
-            return Canvas is { PixelPerfect: true } ? Rect.FromMinMax(PixelAdjust(rect.Min), PixelAdjust(rect.Max)) : rect;
+            if (Canvas is not { PixelPerfect: true })
+                return rect;
+            var (min, max) = (PixelAdjust(rect.Min), PixelAdjust(rect.Max));
+            // A line that is thinner than a pixel would end up with no thickness at all.
+            for (var axis = 0; axis < 2; axis++)
+            {
+                if (max[axis] <= min[axis])
+                    (min[axis], max[axis]) = (rect.Min[axis], rect.Max[axis]);
+            }
+            return Rect.FromMinMax(min, max);
         }
     }
 

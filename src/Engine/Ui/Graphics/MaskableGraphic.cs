@@ -52,7 +52,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     public virtual void RecalculateClipping()
     {
         var next = Maskable && IsRunning ? RectMask.FindAbove(Transform) : null;
-        var relayed = ReferenceEquals(next, null) && IsRunning ? FindRelayedClip() : null;
+        var relayed = ReferenceEquals(next, null) && IsRunning ? FindRelay()?.RelayedClip : null;
         if (ReferenceEquals(next, clipMask) && (!ReferenceEquals(next, null) || relayed == CanvasItem.Clip))
             return;
         clipMask.OrNull()?.RemoveClippable(this);
@@ -77,7 +77,11 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     }
 
     [ScriptMember]
-    public virtual void SetClipRect(Rect clipRect, bool validRect) => CanvasItem.SetClip(validRect ? clipRect : null);
+    public virtual void SetClipRect(Rect clipRect, bool validRect)
+    {
+        var mask = !validRect ? null : clipMask != null ? clipMask : FindRelay()?.RelayedMask;
+        CanvasItem.SetClip(validRect ? clipRect : null, mask.OrNull()?.Region);
+    }
 
     [ScriptMember]
     public virtual void SetClipSoftness(Vector2 clipSoftness) => CanvasItem.ClipSoftness = clipSoftness;
@@ -115,12 +119,12 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
             clipMask.MarkChanged();
     }
 
-    private Rect? FindRelayedClip()
+    private IClipRelay? FindRelay()
     {
         for (var at = Transform; at != null; at = at.Parent)
         {
-            if (at.GetComponent<IClipRelay>() is { RelayedClip: { } clip })
-                return clip;
+            if (at.GetComponent<IClipRelay>() is { RelayedClip: not null } relay)
+                return relay;
         }
         return null;
     }

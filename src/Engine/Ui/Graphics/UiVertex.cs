@@ -23,6 +23,18 @@ public struct UiVertex
         Color = Color32.White,
     };
 
+    public static UiVertex Lerp(in UiVertex a, in UiVertex b, float weight) => new()
+    {
+        Position = Vector3.Lerp(a.Position, b.Position, weight),
+        Normal = Vector3.Lerp(a.Normal, b.Normal, weight),
+        Tangent = Vector4.Lerp(a.Tangent, b.Tangent, weight),
+        Color = Color32.From(Engine.Color.Lerp(a.Color.ToColor(), b.Color.ToColor(), weight)),
+        Uv0 = Vector4.Lerp(a.Uv0, b.Uv0, weight),
+        Uv1 = Vector4.Lerp(a.Uv1, b.Uv1, weight),
+        Uv2 = Vector4.Lerp(a.Uv2, b.Uv2, weight),
+        Uv3 = Vector4.Lerp(a.Uv3, b.Uv3, weight),
+    };
+
     /// <summary>The bounding rectangle of the vertices in x and y.</summary>
     public static Rect BoundsOf(ReadOnlySpan<UiVertex> vertices)
     {

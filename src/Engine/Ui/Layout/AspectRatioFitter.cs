@@ -27,27 +27,47 @@ public class AspectRatioFitter : UiBehaviour, ILayoutController
     [Saved("aspectRatio"), ScriptMember]
     public float AspectRatio { get; set => SetLayout(ref field, float.IsFinite(value) ? Math.Clamp(value, 0.001f, 1000f) : 1f); } = 1f;
 
+    /// <summary>Groups anchor their children at the top.</summary>
+    private bool IsPlacedByGroup => RectTransform.AnchorMin.Y > 0f;
+
     public virtual void PlaceHorizontally()
     {
-        var rect = RectTransform;
         if (AspectMode == AspectMode.HeightControlsWidth)
-            rect.SetSize(0, rect.Rect.Height * AspectRatio);
-        else if (AspectMode is AspectMode.FitInParent or AspectMode.EnvelopeParent && rect.Parent is RectTransform parent)
-            FollowParent(rect, parent.Rect.Size);
+            FollowHeight();
+        else if (AspectMode is AspectMode.FitInParent or AspectMode.EnvelopeParent)
+            FollowParent();
     }
 
+    // Groups set heights after widths, so the width may have followed an old height.
     public virtual void PlaceVertically()
     {
         if (AspectMode == AspectMode.WidthControlsHeight)
             RectTransform.SetSize(1, RectTransform.Rect.Width / AspectRatio);
+        else if (AspectMode == AspectMode.HeightControlsWidth && FollowHeight())
+            LayoutPass.Repeat();
+        else if (AspectMode is AspectMode.FitInParent or AspectMode.EnvelopeParent && !IsPlacedByGroup)
+            FollowParent();
     }
 
     protected override void OnEnable() => LayoutPass.Mark(RectTransform);
 
     protected override void OnRectChanged() => LayoutPass.MarkResized(RectTransform);
 
-    private void FollowParent(RectTransform rect, Vector2 parentSize)
+    /// <returns>Whether that has changed the width.</returns>
+    private bool FollowHeight()
     {
+        var width = RectTransform.Rect.Height * AspectRatio;
+        var isNew = MathF.Abs(RectTransform.Rect.Width - width) > 0.01f;
+        RectTransform.SetSize(0, width);
+        return isNew;
+    }
+
+    private void FollowParent()
+    {
+        var rect = RectTransform;
+        if (rect.Parent is not RectTransform parent)
+            return;
+        var parentSize = parent.Rect.Size;
         rect.AnchorMin = Vector2.Zero;
         rect.AnchorMax = Vector2.One;
         rect.AnchoredPosition = Vector2.Zero;

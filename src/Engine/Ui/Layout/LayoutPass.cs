@@ -7,6 +7,9 @@ namespace Engine;
 [ScriptType("Engine.UI.LayoutPass")]
 public static class LayoutPass
 {
+    /// <summary>How often a rebuild starts over because a width depends on a height that was set after it.</summary>
+    private const int MaxRepeats = 2;
+
     /// <summary>Layouts that keep dirtying each other after this many iterations continue in the next frame.</summary>
     private const int MaxIterations = 8;
 
@@ -15,6 +18,7 @@ public static class LayoutPass
     private static readonly List<Text> Rewritten = [];
     private static readonly List<RectTransform> Roots = [];
     private static int visit;
+    private static bool isRepeated;
 
     /// <summary>Queues a rebuild of the layout that this rectangle belongs to.</summary>
     [ScriptMember]
@@ -44,7 +48,7 @@ public static class LayoutPass
             Mark(rect);
     }
 
-    /// <summary>Lays out a rectangle and its children immediately.</summary>
+    /// <summary>Lays out a rectangle and its children immediately. Inactive ones are passed over.</summary>
     [ScriptMember]
     public static void Rebuild(RectTransform root)
     {
@@ -52,13 +56,22 @@ public static class LayoutPass
         MarkResizedTexts();
         var outer = IsRunning;
         IsRunning = true;
-        visit++;
-        CollectInput(root, 0);
-        Place(root, 0);
-        CollectInput(root, 1);
-        Place(root, 1);
+        for (var repeats = 0; repeats <= MaxRepeats; repeats++)
+        {
+            isRepeated = false;
+            visit++;
+            CollectInput(root, 0);
+            Place(root, 0);
+            CollectInput(root, 1);
+            Place(root, 1);
+            if (!isRepeated)
+                break;
+        }
         IsRunning = outer;
     }
+
+    /// <summary>Has the running rebuild start over, for a width that has changed after its neighbours were placed.</summary>
+    internal static void Repeat() => isRepeated = true;
 
     /// <summary>Whether the running rebuild has visited this rectangle, in which case size changes there must not dirty it again.</summary>
     internal static bool Covers(RectTransform rect) => IsRunning && rect.LayoutVisit == visit;

@@ -70,7 +70,8 @@ public sealed partial class RecyclingList
         isUpdating = true;
         RecycleOutside(start, end);
         var slot = 0;
-        for (var index = start; index < end && this != null; index++)
+        // A restart out of a cell's callback suspends the list, whose prefab is gone then.
+        for (var index = start; index < end && this != null && !SuspendedState.ShownValue(this); index++)
         {
             if ((slot < activeCells.Count && activeCells[slot].DataIndex == index) || TryAddCell(slot, index))
                 slot++;

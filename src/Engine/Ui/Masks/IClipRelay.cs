@@ -5,4 +5,7 @@ public interface IClipRelay
 {
     /// <summary>The rectangle for the graphics on and below this object; null for no clipping.</summary>
     Rect? RelayedClip { get; }
+
+    /// <summary>The mask that has reported the rectangle.</summary>
+    RectMask? RelayedMask { get; }
 }

@@ -10,6 +10,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
 
     private static readonly List<RectMask> Changed = [];
     private static readonly List<RectMask> Batch = [];
+    private static readonly List<RectMask> Nested = [];
 
     private readonly List<IClippable> targets = [];
     private Rect clip;
@@ -40,6 +41,11 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         }
     }
 
+    private bool IsSoft => Softness is not { X: 0f, Y: 0f };
+
+    /// <summary>What the mask and those around it leave visible; null while their clip rectangle says it all.</summary>
+    internal ClipRegion? Region { get; private set; }
+
     /// <summary>The nearest enclosing rectangular mask. Masks don't affect nested canvases that override sorting.</summary>
     public static RectMask? FindAbove(Transform transform)
     {
@@ -58,7 +64,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         if (!targets.Contains(clippable))
             targets.Add(clippable);
-        ApplyClip(clippable, ComputeClipRect());
+        ApplyClip(clippable, ComputeClipRect(out var isRegionNew));
+        isClipCurrent &= !isRegionNew;
         // A transform that has just been reparented reports no further moves until it is drawn, so culling is checked again then.
         MarkChanged();
     }
@@ -122,8 +129,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     private void UpdateTargets()
     {
         AwaitMove();
-        var now = ComputeClipRect();
-        if (!isClipCurrent || clip != now)
+        var now = ComputeClipRect(out var isRegionNew);
+        if (!isClipCurrent || clip != now || isRegionNew)
         {
             isClipCurrent = true;
             clip = now;
@@ -166,13 +173,36 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     }
 
     /// <summary>The intersection of this mask's rectangle with those of all enclosing masks.</summary>
-    private Rect ComputeClipRect()
+    private Rect ComputeClipRect(out bool isRegionNew)
     {
         var space = Canvas.ClipSpaceOf(Transform);
         var visible = CanvasSpace.RectIn(space, RectTransform, Padding);
+        var canvas = Canvas.FindAbove(Transform);
+        var root = canvas != null ? canvas.RootCanvas.Transform : space;
+        var isSoft = IsSoft;
+        Nested.Clear();
+        Nested.Add(this);
         for (var outer = FindAbove(Transform); outer != null; outer = FindAbove(outer.Transform))
+        {
             visible = Rect.Intersect(visible, CanvasSpace.RectIn(space, outer.RectTransform, outer.Padding));
+            isSoft |= outer.IsSoft;
+            Nested.Add(outer);
+        }
+        var old = Region;
+        Region = IsTurned(root) || (isSoft && Nested.Count > 1) ? old ?? new ClipRegion() : null;
+        isRegionNew = Region is null ? old is not null : Region.Set(Nested, root);
         return visible;
+    }
+
+    /// <summary>Whether the mask or anything between it and the canvas is turned, which includes the masks around it.</summary>
+    private bool IsTurned(Transform canvas)
+    {
+        for (var at = Transform; at != null && !ReferenceEquals(at, canvas); at = at.Parent)
+        {
+            if (!at.LocalRotation.IsIdentity)
+                return true;
+        }
+        return false;
     }
 
     private void MarkInnerMasks() => Broadcast(Transform, static behaviour => (behaviour as RectMask).OrNull()?.MarkChanged());

@@ -9,8 +9,9 @@ internal static class ModelMesh
 {
     public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, Matrix4x4 place, Action<string> warn)
     {
-        var converted = Merge(mesh.Primitives, place * Matrix4x4.CreateScale(-1f, 1f, 1f));
-        AddSkin(converted, mesh, warn);
+        Part[] parts = [.. mesh.Primitives.Select(static primitive => new Part(primitive))];
+        var converted = Merge(parts, place * Matrix4x4.CreateScale(-1f, 1f, 1f));
+        AddSkin(converted, mesh, parts, warn);
         converted.Complete();
         // Copies share a line, which bears the name that the author knows.
         var name = ModelImporter.TitleOf(mesh);
@@ -23,17 +24,17 @@ internal static class ModelMesh
         return converted;
     }
 
-    private static void AddSkin(StoredMesh converted, SharpGLTF.Schema2.Mesh mesh, Action<string> warn)
+    private static void AddSkin(StoredMesh converted, SharpGLTF.Schema2.Mesh mesh, Part[] parts, Action<string> warn)
     {
         var skins = mesh.VisualParents.Select(node => node.Skin).OfType<Skin>().ToArray();
         if (skins.Length == 0)
             return;
         var name = ModelImporter.TitleOf(mesh);
         converted.BindPoses = BindPosesOf(skins[0]);
-        converted.BoneWeights = Join(mesh.Primitives, "WEIGHTS_0", accessor => accessor.AsVector4Array(), weights => weights);
+        converted.BoneWeights = Join(parts, "WEIGHTS_0", accessor => accessor.AsVector4Array(), weights => weights);
         converted.BoneIndices =
         [
-            .. Join(mesh.Primitives, "JOINTS_0", accessor => accessor.AsVector4Array(), joints => joints)
+            .. Join(parts, "JOINTS_0", accessor => accessor.AsVector4Array(), joints => joints)
                 .SelectMany(joints => new[] { (ushort)joints.X, (ushort)joints.Y, (ushort)joints.Z, (ushort)joints.W }),
         ];
         if (skins.Any(skin => !BindPosesOf(skin).SequenceEqual(converted.BindPoses)))
@@ -45,33 +46,30 @@ internal static class ModelMesh
     private static Matrix4[] BindPosesOf(Skin skin) =>
         [.. Enumerable.Range(0, skin.JointsCount).Select(joint => ModelImporter.Mirror(skin.GetJoint(joint).InverseBindMatrix))];
 
-    private static StoredMesh Merge(IReadOnlyList<MeshPrimitive> primitives, Matrix4x4 change)
+    private static StoredMesh Merge(Part[] parts, Matrix4x4 change)
     {
         // Mirroring flips the triangles' winding, and the bitangent's sign in the w component of tangents.
         var sign = MathF.Sign(change.GetDeterminant());
         Matrix4x4.Invert(Matrix4x4.Transpose(change), out var normalChange);
         var triangles = new List<int>();
-        var parts = new List<int>();
         var first = 0;
-        foreach (var primitive in primitives)
+        foreach (var part in parts)
         {
-            var before = triangles.Count;
-            foreach (var (a, b, c) in primitive.GetTriangleIndices())
-                triangles.AddRange(sign < 0 ? [first + a, first + c, first + b] : [first + a, first + b, first + c]);
-            parts.Add(triangles.Count - before);
-            first += primitive.GetVertexAccessor("POSITION").Count;
+            foreach (var corners in part.Triangles.Chunk(3))
+                triangles.AddRange(sign < 0 ? [first + corners[0], first + corners[2], first + corners[1]] : [first + corners[0], first + corners[1], first + corners[2]]);
+            first += part.Vertices.Length;
         }
         return new StoredMesh
         {
-            Vertices = Join(primitives, "POSITION", accessor => accessor.AsVector3Array(), point => Vector3.Transform(point, change)),
-            Normals = Join(primitives, "NORMAL", accessor => accessor.AsVector3Array(), normal => Vector3.TransformNormal(normal, normalChange).Normalized()),
-            Tangents = Join(primitives, "TANGENT", accessor => accessor.AsVector4Array(),
+            Vertices = Join(parts, "POSITION", accessor => accessor.AsVector3Array(), point => Vector3.Transform(point, change)),
+            Normals = Join(parts, "NORMAL", accessor => accessor.AsVector3Array(), normal => Vector3.TransformNormal(normal, normalChange).Normalized()),
+            Tangents = Join(parts, "TANGENT", accessor => accessor.AsVector4Array(),
                 tangent => new Vector4(Vector3.TransformNormal(tangent.AsVector3(), change).Normalized(), sign * tangent.W)),
-            Colors = [.. MemoryMarshal.AsBytes<Color32>(Join(primitives, "COLOR_0", accessor => accessor.AsColorArray(), ToBytes, Color32.White))],
-            Uv = Join(primitives, "TEXCOORD_0", accessor => accessor.AsVector2Array(), FlipV),
-            Uv2 = Join(primitives, "TEXCOORD_1", accessor => accessor.AsVector2Array(), FlipV),
+            Colors = [.. MemoryMarshal.AsBytes<Color32>(Join(parts, "COLOR_0", accessor => accessor.AsColorArray(), ToBytes, Color32.White))],
+            Uv = Join(parts, "TEXCOORD_0", accessor => accessor.AsVector2Array(), FlipV),
+            Uv2 = Join(parts, "TEXCOORD_1", accessor => accessor.AsVector2Array(), FlipV),
             Triangles = [.. triangles],
-            Parts = [.. parts],
+            Parts = [.. parts.Select(static part => part.Triangles.Length)],
         };
     }
 
@@ -81,14 +79,44 @@ internal static class ModelMesh
     private static Vector2 FlipV(Vector2 uv) => new(uv.X, 1f - uv.Y);
 
     /// <summary>Concatenates one vertex attribute of all primitives, with a default for those that lack it. Empty if all lack it.</summary>
-    private static TTo[] Join<TFrom, TTo>(IReadOnlyList<MeshPrimitive> primitives, string channel,
-        Func<Accessor, IEnumerable<TFrom>> read, Func<TFrom, TTo> convert, TTo missing = default)
+    private static TTo[] Join<TFrom, TTo>(Part[] parts, string channel, Func<Accessor, IEnumerable<TFrom>> read, Func<TFrom, TTo> convert, TTo missing = default)
         where TTo : struct
     {
-        if (primitives.All(primitive => primitive.GetVertexAccessor(channel) is null))
+        if (Array.TrueForAll(parts, part => part.Find(channel) is null))
             return [];
-        return [.. primitives.SelectMany(primitive => primitive.GetVertexAccessor(channel) is { } accessor
-            ? read(accessor).Select(convert)
-            : Enumerable.Repeat(missing, primitive.GetVertexAccessor("POSITION").Count))];
+        return [.. parts.SelectMany(part =>
+        {
+            if (part.Find(channel) is not { } accessor)
+                return Enumerable.Repeat(missing, part.Vertices.Length);
+            TFrom[] values = [.. read(accessor)];
+            return part.Vertices.Select(vertex => convert(values[vertex]));
+        })];
+    }
+
+    /// <summary>A primitive with the vertices that the mesh gets of it.</summary>
+    private sealed class Part
+    {
+        private readonly MeshPrimitive primitive;
+        private readonly bool isFlat;
+
+        public Part(MeshPrimitive primitive)
+        {
+            this.primitive = primitive;
+            Triangles = [.. primitive.GetTriangleIndices().SelectMany(static corners => new[] { corners.A, corners.B, corners.C })];
+            Vertices = [.. Enumerable.Range(0, primitive.GetVertexAccessor("POSITION").Count)];
+            // What comes without normals has flat triangles, which can't share their vertices.
+            isFlat = Triangles.Length > 0 && Find("NORMAL") is null;
+            if (isFlat)
+                (Vertices, Triangles) = (Triangles, [.. Enumerable.Range(0, Triangles.Length)]);
+        }
+
+        /// <summary>The primitive's vertex for each of the mesh.</summary>
+        public int[] Vertices { get; }
+
+        /// <summary>Three of <see cref="Vertices"/> for each triangle.</summary>
+        public int[] Triangles { get; }
+
+        /// <summary>An attribute of the primitive's vertices. Tangents mean nothing without normals.</summary>
+        public Accessor? Find(string channel) => isFlat && channel == "TANGENT" ? null : primitive.GetVertexAccessor(channel);
     }
 }

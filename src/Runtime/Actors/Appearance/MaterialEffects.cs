@@ -11,11 +11,28 @@ internal sealed class MaterialEffects
 
     private readonly Dictionary<Renderer, MaterialLayer> layers = [];
 
+    /// <summary>For renderers with a property block that has a colour, which covers that of the material.</summary>
+    private readonly Dictionary<Renderer, PropertyOverride> fadedBlocks = [];
+
+    private readonly PropertyBlock block = new();
+    private readonly PropertyBlock fadedBlock = new();
+
     /// <summary>The materials to which scripts have given a post effect of their own, which covers those that are older.</summary>
     private readonly Dictionary<Material, long> scriptEffects = [];
 
     private IEnumerable<Renderer?> renderers = [];
     private long newestOrder;
+
+    /// <summary>The alpha that a fade gives to the colours in the renderers' property blocks; null without one.</summary>
+    public float? BlockAlpha
+    {
+        private get;
+        set
+        {
+            field = value;
+            FadeBlocks();
+        }
+    }
 
     /// <summary>Sets the renderers. Those that are left out lose the effects.</summary>
     public void SetRenderers(IEnumerable<Renderer?> newRenderers)
@@ -60,6 +77,9 @@ internal sealed class MaterialEffects
         foreach (var layer in layers.Values)
             layer.Clear();
         layers.Clear();
+        foreach (var faded in fadedBlocks.Values)
+            faded.Clear();
+        fadedBlocks.Clear();
         scriptEffects.Clear();
         OptimizeShaderKeywordAsset.Switched -= OnScriptEffect;
     }
@@ -79,6 +99,39 @@ internal sealed class MaterialEffects
                 layers.Add(renderer, layer = new MaterialLayer(StandInFor, MaterialRank.Look));
             }
             layer.Set(renderer);
+        }
+        FadeBlocks();
+    }
+
+    private void FadeBlocks()
+    {
+        if (BlockAlpha is not { } alpha)
+        {
+            foreach (var faded in fadedBlocks.Values)
+                faded.Clear();
+            return;
+        }
+        foreach (var renderer in layers.Keys)
+        {
+            if (renderer == null)
+                continue;
+            renderer.GetPropertyBlock(block);
+            fadedBlock.Clear();
+            Fade(ShaderProperty.MainColor, alpha);
+            Fade(ShaderProperty.Color, alpha);
+            if (!fadedBlocks.TryGetValue(renderer, out var faded))
+            {
+                if (fadedBlock.IsEmpty)
+                    continue;
+                fadedBlocks.Add(renderer, faded = new PropertyOverride());
+            }
+            faded.Set(renderer, fadedBlock);
+        }
+
+        void Fade(int colorId, float alpha)
+        {
+            if (block.HasProperty(colorId))
+                fadedBlock.SetVector(colorId, block.GetVector(colorId) with { W = alpha });
         }
     }
 

@@ -18,6 +18,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     private readonly Dictionary<string, AssetBundleItem> assetBundles = new(StringComparer.Ordinal);
     private readonly Queue<AssetBundleItem> waitLoadQueue = new();
     private readonly List<AssetBundleItem> loadingAssetBundles = [];
+    private readonly HashSet<string> reportedAsAbsent = [];
     private float lastCheckSweepTime;
 
     public BundleManifest? Manifest => versions.Manifest;
@@ -56,6 +57,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         if (item is not null && item.AssetBundle == null)
         {
             item.Release();
+            WarnIfAbsent(assetBundleName);
             return null;
         }
         item?.FillGaps();
@@ -133,6 +135,12 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         }
         item.Retain();
         return item;
+    }
+
+    private void WarnIfAbsent(string bundle)
+    {
+        if (Manifest != null && !loader.IsLocalCached(bundle, versions.HashOf(bundle)) && reportedAsAbsent.Add(bundle))
+            Logger.LogWarning("The manifest's version of the bundle {0} isn't on disk, so local loads find nothing in it. LoadObject downloads it.", bundle);
     }
 
     /// <returns>How many bundles were unloaded.</returns>

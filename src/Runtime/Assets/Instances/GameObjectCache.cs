@@ -109,6 +109,9 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         exchangedCount += isExchange ? 1 : 0;
     }
 
+    /// <summary>Whether an instance is one of the idle ones.</summary>
+    public bool IsKept(GameObject instance) => instances.Exists(item => ReferenceEquals(item.CacheObject, instance));
+
     /// <summary>Destroys the newest idle instances beyond the number that is kept.</summary>
     public void DropSurplus()
     {

@@ -132,7 +132,8 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
         }
         else
         {
-            Logger.LogWarning("Try to free an instance {0} not allocated by this pool.", instance.Name);
+            var reason = Caches.Any(other => other.IsKept(instance)) ? " It was idle there, having been freed before." : "";
+            Logger.LogWarning("Try to free an instance {0} not allocated by this pool." + reason, instance.Name);
             EngineObject.Destroy(instance);
         }
     }
@@ -144,7 +145,10 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     {
         if (--exchanges > 0)
             return;
-        foreach (var cache in Caches)
+        // Lists come here as they scroll, where Caches would allocate.
+        foreach (var cache in assetCaches.Values)
+            cache.DropSurplus();
+        foreach (var cache in objectCaches.Values)
             cache.DropSurplus();
     }
 

@@ -11,6 +11,7 @@ namespace SrpEngine.Modules;
 public sealed class NetClient : NetConnection
 {
     private const int WarningQueueLength = 10;
+    private const int LongQueueLength = 100;
     private const int ShortestMessageBuffer = 16_384;
 
     private readonly List<WriteMessageGroup> writeQueue = [];
@@ -21,6 +22,7 @@ public sealed class NetClient : NetConnection
     /// <summary>Registered from the connect until the last message of an ended connection.</summary>
     private CallbackChain<Action>.Link? handle;
     private bool isCleared;
+    private bool hasReportedQueue;
 
     /// <summary>Being written; not in the queue any more.</summary>
     private WriteMessageGroup? inFlight;
@@ -230,6 +232,11 @@ public sealed class NetClient : NetConnection
             return writeQueue[^1];
         if (writeQueue.Count >= WarningQueueLength)
             OnWriteCountWarningEvent.Raise(WriteMessageCount);
+        if (writeQueue.Count >= LongQueueLength && !hasReportedQueue)
+        {
+            hasReportedQueue = true;
+            Log.Warning($"[NetClient]{WriteMessageCount} messages wait to be sent. More of them leave in a frame with a sendMsgCountPerFrame above {sendMsgCountPerFrame}.");
+        }
         var group = WriteMessageGroup.Alloc();
         writeQueue.Add(group);
         return group;

@@ -43,6 +43,9 @@ public sealed class GuideMask : Behaviour, IImageEffect
     /// <summary>Whether the spotlight has been asked to close and hasn't finished. It starts anew when the mask is shown again.</summary>
     private bool isPlay;
 
+    /// <summary>The element that the closed spotlight stays on, wherever it moves and however the window is resized.</summary>
+    private RectTransform? lit;
+
     private bool HasTarget => rootRect != null && uiRect != null && cam != null;
 
     /// <summary>Opens the spotlight fully and closes it on <see cref="uiRect"/>.</summary>
@@ -71,6 +74,12 @@ public sealed class GuideMask : Behaviour, IImageEffect
 
     protected override void OnEnable() => Play();
 
+    protected override void OnLateFrame()
+    {
+        if (lit != null && lit == uiRect && ma != null && HasTarget)
+            ma.SetFloat(RadiusId, Aim(ma, lit, rootRect!, cam!));
+    }
+
     protected override void OnDestroy()
     {
         if (ReferenceEquals(Instance, this))
@@ -82,6 +91,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
         if (!isPlay || ma == null || !GameObject.ActiveInHierarchy)
             return;
         StopAllRoutines();
+        lit = null;
         StartRoutine(CloseIn(ma));
     }
 
@@ -106,6 +116,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
             if (radius <= finalRadius)
             {
                 isPlay = false;
+                lit = uiRect;
                 yield break;
             }
             yield return null;

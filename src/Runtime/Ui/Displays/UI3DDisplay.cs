@@ -9,6 +9,12 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
     /// <summary>The degrees for each pixel and unit of speed. It is a constant, so that a drag turns as far at any frame rate.</summary>
     private const float DragDegrees = 0.02f;
 
+    /// <summary>How far apart displays keep what they show, in metres.</summary>
+    private const float StageDistance = 100f;
+
+    /// <summary>The displays that have shown something, also those in closed windows, which may open beside others.</summary>
+    private static readonly PerGame<List<UI3DDisplay>> Used = new(static () => []);
+
     private const float DefaultFieldOfView = 40f;
     private const float DefaultNear = 0.3f;
     private const float DefaultFar = 500f;
@@ -158,7 +164,26 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
         // A window that opens from a scale of zero has no scale to undo.
         if (fitRoot != null && fitRoot.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
             fitRoot.LocalScale = Transform.LocalScale / worldScale;
+        if (fitRoot != null && IsStage(fitRoot))
+            StandApart(fitRoot);
         FitOrthographicSize();
+    }
+
+    /// <summary>Whether a transform carries all that the display's image depends on, so that it can be moved as a whole.</summary>
+    private bool IsStage(Transform root) => !Transform.IsChildOf(root) && DisplayCamera!.Transform.IsChildOf(root)
+        && Array.TrueForAll(GetComponentsInChildren<Light>(), light => light.Transform.IsChildOf(root));
+
+    /// <summary>The displays of a window share a layer, so each camera would see its neighbours' objects too, and the lights would reach them.</summary>
+    private void StandApart(Transform stage)
+    {
+        Used.Value.RemoveAll(static display => display == null);
+        if (!Used.Value.Contains(this))
+            Used.Value.Add(this);
+        while (Used.Value.Exists(IsInTheWay))
+            stage.Position += Vector3.UnitX * StageDistance;
+
+        bool IsInTheWay(UI3DDisplay other) => other != this && other.displayLayer == displayLayer && other.DisplayObject != null
+            && other.FitScaleRoot != null && other.FitScaleRoot != stage && Vector3.Distance(other.FitScaleRoot.Position, stage.Position) < StageDistance / 2f;
     }
 
     private void FitOrthographicSize()

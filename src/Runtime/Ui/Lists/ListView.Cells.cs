@@ -91,7 +91,8 @@ public abstract partial class ListView
     private void CreateCells(int start, int end)
     {
         var slot = 0;
-        for (var index = start; index < end && this != null; index++)
+        // A restart out of a cell's callback suspends the list, whose prefab is gone then.
+        for (var index = start; index < end && this != null && !SuspendedState.ShownValue(this); index++)
         {
             if ((slot < activeCells.Count && activeCells[slot].Index == index) || TryCreateCell(slot, index))
                 slot++;

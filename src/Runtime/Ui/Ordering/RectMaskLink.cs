@@ -3,6 +3,8 @@ internal sealed class RectMaskLink(IClippable target)
 {
     private RectMask? lastMask;
 
+    public RectMask? Mask => lastMask;
+
     public void Register()
     {
         var mask = target.GameObject.GetComponentInParent<RectMask>();

@@ -21,6 +21,8 @@ public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable, ICl
 
     Rect? IClipRelay.RelayedClip => clip;
 
+    RectMask? IClipRelay.RelayedMask => rectMask.Mask;
+
     [ScriptMember]
     public GameObject? GetTarget() => IsDestroyed ? null : GameObject;
 

@@ -9,12 +9,23 @@ public sealed class RadarChartLine : RadarChart
     [Saved] internal bool drawMajorGrid = true;
     [Saved] internal float majorGridInterval = 0.2f;
 
+    /// <summary>Slanted lines that are thinner than a pixel would be dashed.</summary>
+    private float ShownWidth
+    {
+        get
+        {
+            var size = RectTransform.Rect.Size;
+            var pixels = MathF.Min(size.X, size.Y) * (Canvas is { RootCanvas.Mode: not CanvasMode.World } canvas ? canvas.ScaleFactor : 0f);
+            return lineWidth > 0f && pixels > 0f ? MathF.Max(lineWidth, 1f / pixels) : lineWidth;
+        }
+    }
+
     /// <summary>Adds the ring at a volume.</summary>
     public void DrawFrame(UiMeshBuilder builder, float vol)
     {
         var first = builder.VertexCount;
         // The corners are mitred, so the ring is wider along the spokes.
-        var halfWidth = lineWidth * 0.5f / MathF.Cos(MathF.PI / verticesCount);
+        var halfWidth = ShownWidth * 0.5f / MathF.Cos(MathF.PI / verticesCount);
         for (var i = 0; i < verticesCount; i++)
         {
             AddVertex(builder, Spoke(i) * (vol * Radius - halfWidth));
@@ -28,7 +39,7 @@ public sealed class RadarChartLine : RadarChart
     /// <summary>Adds all spokes, from the centre to a volume.</summary>
     public void DrawAxis(UiMeshBuilder builder, float vol)
     {
-        var halfAngle = lineWidth / vol;
+        var halfAngle = ShownWidth / vol;
         for (var i = 0; i < verticesCount; i++)
         {
             var first = builder.VertexCount;

@@ -56,6 +56,9 @@ local function run(current, own)
   return beat:Run()
 end
 
+-- Else each start of the game would have the same numbers. With a seed for the program's own ones these are the same in each run, too.
+math.randomseed(Engine.RandomNumbers.Value * 2 ^ 31)
+
 return {
   update = function(delta, unscaled)
     frame.DeltaTime, frame.UnscaledDeltaTime = delta, unscaled

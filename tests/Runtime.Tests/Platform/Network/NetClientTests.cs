@@ -184,6 +184,20 @@ public sealed class NetClientTests : NetTest
         Assert.Equal(1, client.WriteMessageCount);
     }
 
+    [Fact]
+    public void A_long_queue_is_logged_once()
+    {
+        var warnings = new List<string>();
+        Connect();
+        Log.Written += Take;
+        for (var i = 0; i < 300; i++)
+            client.SendMsg([1, 0]);
+        Log.Written -= Take;
+        Assert.Contains("100 messages wait to be sent", Assert.Single(warnings));
+
+        void Take(string message, string trace, LogKind kind) => warnings.Add(message);
+    }
+
     [Theory]
     [InlineData("a name longer than any that a resolver would ever be able to ask for", "[NetClient]Connect failed: can not resolve DNS.", true)]
     [InlineData("127.0.0.1", "[NetClient]Socket receive: Connection refused", false)]

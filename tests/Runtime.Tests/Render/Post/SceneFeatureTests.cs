@@ -1,4 +1,5 @@
 using System.Numerics;
+using Runtime.Tests.Actors;
 using SrpEngine;
 using SrpEngine.Feature;
 
@@ -106,7 +107,7 @@ public sealed class SceneFeatureTests : EffectTest
         bool[] Reflecting()
         {
             Render();
-            return [.. planar.planars.Select(plane => plane!.GetComponent<MeshRenderer>()!.SharedMaterial!.IsKeywordEnabled("ENABLE_REFLECT"))];
+            return [.. planar.planars.Select(plane => plane!.GetComponent<MeshRenderer>()!.Shown().IsKeywordEnabled("ENABLE_REFLECT"))];
         }
     }
 

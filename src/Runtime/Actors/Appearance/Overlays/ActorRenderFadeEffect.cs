@@ -26,6 +26,7 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialEffect
         if (isFadeIn)
             alpha = 0f;
         effects.Show(this);
+        effects.BlockAlpha = alpha;
         timer.Start(isFadeIn, fadeTime, callback);
     }
 
@@ -35,6 +36,7 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialEffect
             return;
         alpha = timer.Alpha;
         effects.ForEach(alpha, SetAlpha);
+        effects.BlockAlpha = alpha;
         if (timer.Advance())
             StopEffect();
     }
@@ -45,6 +47,7 @@ public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialEffect
             return;
         isPlaying = false;
         timer.Cancel();
+        effects.BlockAlpha = null;
         effects.Hide(this);
     }
 

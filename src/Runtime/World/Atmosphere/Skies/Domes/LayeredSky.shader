@@ -19,19 +19,22 @@ pass Sky
     depthwrite off
     keywords SUN_ON MOON_ON SPACE_ON BLEND_ON
     vertex
-        flat out vec3 tint;
+        uniform vec4 _MainLightDirection, _SunColor;
+        flat out vec3 tint, sunGlow;
         void main()
         {
             skyVertex(position);
             tint = dayNightTint() * _Exposure;
+            // Without a light there is no direction in which the sun stands.
+            sunGlow = _MainLightDirection.xyz == vec3(0.0) ? vec3(0.0) : _SunColor.rgb;
         }
     end
     fragment
-        uniform vec4 _MainLightDirection, _SunColor;
+        uniform vec4 _MainLightDirection;
         uniform vec4 _MoonDirSize;      // the moon's light travels along xyz; w is inversely proportional to its size
         uniform mat4 _SpaceTrans;
         uniform float _SunOffset, _MoonAlpha, _SpaceAlpha, _BlendFactor;
-        flat in vec3 tint;
+        flat in vec3 tint, sunGlow;
         void main()
         {
             vec3 d = normalize(direction);
@@ -47,7 +50,7 @@ pass Sky
         #endif
         #ifdef SUN_ON
             float cosine = dot(d, normalize(_MainLightDirection.xyz + vec3(0.0, _SunOffset, 0.0001)));
-            color += _SunColor.rgb * (lobe(cosine, 30.0) + 8.0 * square(lobe(cosine, 3000.0)));
+            color += sunGlow * (lobe(cosine, 30.0) + 8.0 * square(lobe(cosine, 3000.0)));
         #endif
         #ifdef MOON_ON
             vec3 right = normalize(cross(_MoonDirSize.xyz, vec3(0.0001, 1.0, 0.0)));

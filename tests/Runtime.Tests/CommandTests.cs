@@ -1,0 +1,107 @@
+using System.Diagnostics;
+using System.Text;
+using SrpEngine;
+
+namespace Runtime.Tests;
+
+/// <summary>The commands at the root of the repository, in a copy of it with hardly any sources.</summary>
+public sealed class CommandTests : IDisposable
+{
+    private const string Player = "src/Player/bin/Release/net10.0/linux-x64/publish/Brennik.Player";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("commands").FullName;
+
+    public CommandTests()
+    {
+        foreach (var file in new[] { "play", "test", "bench", "tools/build", "tools/programs", "src/Player/options.txt", "global.json", ".editorconfig", "BannedSymbols.txt", "Directory.Build.props", "Directory.Packages.props" })
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Join(folder, file))!);
+            File.Copy(Path.Join(Repository.Folder, file), Path.Join(folder, file));
+        }
+        WriteScript("tools/prepare", "");
+    }
+
+    [Fact]
+    public void A_client_ends_with_the_command_that_started_it_and_its_files_go()
+    {
+        UseStandIns();
+        File.CreateSymbolicLink(folder + "/link", "play");
+        using var play = Start("exec ./link");
+        var client = play.StandardOutput.ReadLine();
+        Assert.Single(Directory.GetDirectories(folder + "/out/game", "run-*"));
+
+        Process.Start("bash", ["-c", $"kill {play.Id}"]).WaitForExit();
+        play.WaitForExit();
+
+        Assert.False(Directory.Exists("/proc/" + client));
+        play.StandardOutput.ReadToEnd(); // ends with the last process that has it
+        Assert.Empty(Directory.GetDirectories(folder + "/out/game", "run-*"));
+    }
+
+    [Theory]
+    [InlineData("./play --frames 1 >&-", "")]
+    [InlineData("./play --help", "--offscreen")]
+    [InlineData("./test --help", "--filter-class")]
+    [InlineData("./bench --help", "./bench WORD")]
+    public void A_command_succeeds(string command, string output)
+    {
+        UseStandIns();
+        using var process = Start(command);
+        Assert.Contains(output, process.StandardOutput.ReadToEnd());
+        process.WaitForExit();
+        Assert.Equal(0, process.ExitCode);
+        Assert.Equal(output.Length == 0, File.Exists(folder + "/built"));
+    }
+
+    [Fact]
+    public void A_changed_source_file_is_compiled_even_if_it_is_older_than_the_last_build()
+    {
+        // Projects of another name would need the analyzers.
+        Write("src/Analyzers/Analyzers.csproj", """<Project Sdk="Microsoft.NET.Sdk" />""");
+        var time = DateTime.UtcNow;
+        foreach (var text in new[] { "young", "older" })
+        {
+            Write("src/Analyzers/Text.cs", $"public static class Text {{ public const string Value = \"{text}\"; }}");
+            File.SetLastWriteTimeUtc(folder + "/src/Analyzers/Text.cs", time -= TimeSpan.FromDays(1));
+            using var build = Start("tools/build src/Analyzers 2>&1");
+            var log = build.StandardOutput.ReadToEnd();
+
+            var assembly = Directory.GetFiles(folder + "/src/Analyzers/bin", "*.dll", SearchOption.AllDirectories);
+            Assert.True(assembly.Length == 1 && File.ReadAllBytes(assembly[0]).AsSpan().IndexOf(Encoding.Unicode.GetBytes(text)) >= 0, log);
+        }
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>Programs that do nothing but last as long as the real ones.</summary>
+    private void UseStandIns()
+    {
+        Directory.CreateDirectory(folder + "/src/Packer");
+        WriteScript("dotnet", """
+            case $1:$2 in
+                msbuild:*) mkdir -p "$2/bin/Release" && touch built ;;
+                *Packer.dll:pack) mkdir -p "$4/packaged" && echo "Packed" >&2 && [ -e /proc/self/fd/1 ] ;;
+                *Packer.dll:servers) echo "address" && cat ;;
+            esac
+            """);
+        WriteScript(Player, """
+            echo $$
+            [ "${!#}" = 1 ] || exec sleep 20
+            """);
+    }
+
+    private Process Start(string command) => Process.Start(new ProcessStartInfo("bash", ["-c", command])
+    {
+        WorkingDirectory = folder,
+        RedirectStandardOutput = true,
+        Environment = { ["PATH"] = $"{folder}:{Environment.GetEnvironmentVariable("PATH")}" },
+    })!;
+
+    private void WriteScript(string file, string text)
+    {
+        Write(file, "#!/usr/bin/env bash\n" + text);
+        Process.Start("chmod", ["+x", Path.Join(folder, file)]).WaitForExit();
+    }
+
+    private void Write(string file, string text) => FilesUtility.WriteAllText(Path.Join(folder, file), text);
+}
