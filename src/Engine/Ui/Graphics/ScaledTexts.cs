@@ -13,7 +13,8 @@ internal static class ScaledTexts
     /// <summary>A panel that has shrunk away keeps its glyphs for the next time.</summary>
     private const float MinScale = 0.05f;
 
-    private const float Tolerance = 0.001f;
+    /// <summary>For rounding errors only: where a button that swells and shrinks turns back, its scale hardly changes for a moment.</summary>
+    private const float Tolerance = 0.00001f;
 
     private static readonly List<Text> Waiting = [];
 
