@@ -375,6 +375,12 @@ public sealed class CanvasTests : UiTest
             Frame.Run();
         }
         Assert.Equal(1f, text.PixelsPerUnit);
+        panel.LocalScale = new Vector3(0.5f);
+        RunFrames(15);
+        Assert.Equal(0.5f, text.PixelsPerUnit);
+        panel.LocalScale = new Vector3(0.6f);
+        RunFrames(2);
+        Assert.Equal(1f, text.PixelsPerUnit);
         panel.LocalScale = new Vector3(2f);
         RunFrames(15);
         Draw(Color.Black);

@@ -50,7 +50,12 @@ internal static class ScaledTexts
             var (scale, since, _) = text.ScaleNote;
             var isWanted = text.IsRunning && scale > MinScale && !IsSame(scale, text.GlyphScale);
             if (isWanted && Time.UnscaledNow - since < RestSeconds)
+            {
+                // A panel that waited at a small scale grows with ordinary glyphs, not with its tiny ones.
+                if (text.GlyphScale < MathF.Min(scale, 1f))
+                    text.GlyphScale = 1f;
                 continue;
+            }
             Waiting.RemoveAt(i);
             text.ScaleNote = text.ScaleNote with { IsWaiting = false };
             if (isWanted)
