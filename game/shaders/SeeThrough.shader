@@ -9,7 +9,8 @@ property float _Cutoff = 0.4
 property float _Sway = 0
 property color _Glow = #000000
 property vector _Target = 0 0 0 1   // the point, and how far around the line to it the view is free, in metres
-property float _Clearness = 0
+property float _Clearness = 0       // how clear the view to the point is
+property float _Fade = 0            // how much of the whole object is left out, wherever the point is
 
 surface
     define ENABLE_ALPHA_TEST
@@ -29,7 +30,7 @@ surface
             vec3 offset = position - viewPosition();
             float along = dot(offset, line) / dot(line, line);
             float aside = length(offset - line * along) / _Target.w;
-            return _Clearness * smoothstep(1.0, 0.85, along) * smoothstep(1.0, 0.6, aside);
+            return max(_Fade, _Clearness * smoothstep(1.0, 0.85, along) * smoothstep(1.0, 0.6, aside));
         }
 
         void describeSurface(inout Surface s)

@@ -26,6 +26,7 @@ internal sealed class PackageWatch(string package)
             return;
         content = newContent;
         Log.Info("The game starts again, since its files have changed.");
+        Events.Try(Brennik.GameRoot.PreferPackage);
         Brennik.GameRoot.Instance.OrNull()?.Restart();
     }
 

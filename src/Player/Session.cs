@@ -132,7 +132,7 @@ internal sealed class Session(Options options) : IDisposable
         if (options.IsWatching)
             packageWatch = new PackageWatch(options.Package);
         if (options.Server is { } server)
-            Brennik.HostSettings.Current.DevelopmentInitUrl = server + "/init-query.php";
+            Brennik.HostSettings.Current.DevelopmentInitUrl = server.Contains('?') || server.EndsWith(".php", StringComparison.Ordinal) ? server : server + "/init-query.php";
         Brennik.WorkingCopy.ConfiguredFolder = options.Sources;
         if (options.IsDeveloper)
             Brennik.RuntimeGUIMgr.Instance.ForceOpenGUI();

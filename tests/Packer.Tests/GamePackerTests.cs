@@ -45,7 +45,9 @@ public sealed class GamePackerTests : PackerTest
         ];
         Assert.Equal(expected, Files("packaged"));
         Assert.Equal(expected[..^1], File.ReadAllText(Path.Join(Output, "packaged/file_list.txt")).Split('\n'));
-        Assert.Equal(["AssetBundle", "AssetBundle.lua", .. Files("download").Where(name => name.StartsWith("Lua", StringComparison.Ordinal)), "auto_build_time.txt", "file_info.txt", "md5_list.txt", "props/stone", "scenes", "texts", "version.txt"], Files("download"));
+        string[] offered = ["AssetBundle", "AssetBundle.lua", "auto_build_time.txt", "file_info.txt", "md5_list.txt", "version.txt"];
+        var offeredTwice = result.Bundles.SelectMany(static bundle => (string[])[bundle.Name, bundle.FileName]).Append($"AssetBundle-{Hash128.Of(File.ReadAllBytes(Output + "/download/AssetBundle"))}");
+        Assert.Equal(offered.Concat(offeredTwice).Order(StringComparer.Ordinal), Files("download").Where(static name => !name.StartsWith("Lua", StringComparison.Ordinal)));
         Assert.Contains($"texts {result.Bundles[2].Size}\n", File.ReadAllText(Path.Join(Output, "download/file_info.txt")));
 
         var manifest = Bundle.Open(Path.Join(Output, "packaged/AssetBundle/AssetBundle"))!.Load<BundleManifest>("AssetBundleManifest")!;

@@ -61,28 +61,34 @@ public sealed partial class NewGameGuideTests : GuideTest
         }
     }
 
+    /// <summary>The page's line takes the place of the one that starts the coroutine.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("1,2,3")]
-    public void Players_get_changed_scripts_from_a_server(string assetKey)
+    public void Players_get_updates_from_a_server(string assetKey)
     {
         var offered = Directory.CreateDirectory(Path.Join(Folder, "server/download"));
-        using var server = new ContentServer(offered.FullName);
-        var data = Directory.CreateDirectory(Path.Join(Folder, "data"));
-        File.WriteAllText(Path.Join(data.FullName, "platform-agent.json"), $$"""{ "encryptKey": "{{assetKey}}" }""");
+        Directory.CreateSymbolicLink(Path.Join(Folder, "server/1.0"), offered.FullName);
+        using var server = new ContentServer(offered.Parent!.FullName);
         var start = Path.Join(Game, "lua/lib/startup.lua");
-        File.WriteAllText(start, $"Wait.Run(function() require('update')('{server.Url}') Wait.Seconds(1) Engine.Application.Quit() end)");
-        GamePacker.Pack(new PackOptions(Game, offered.Parent!.FullName) { AssetKey = assetKey });
+        var line = UpdateLine().Match(Guide).Value.Replace("https://example.org/yard", server.Url);
+        File.WriteAllText(start, File.ReadAllText(start).Replace("Wait.Run(function() ", line + " ").Replace("The yard is open\")", "The yard is open\") Engine.Application.Quit()"));
+        GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName) { AssetKey = assetKey });
         GamePacker.Pack(new PackOptions(Game, Folder) { AssetKey = assetKey });
         Assert.Empty(PlayerRun.Of(Folder, "--frames", "100000").Problems);
-        Assert.Empty(data.GetDirectories("*BundleCache")); // they have them all
+        Assert.Empty(Directory.GetDirectories(Path.Join(Folder, "data"), "*BundleCache")); // they have all scripts
 
-        File.WriteAllText(start, "print_log('the second version') Engine.Application.Quit()");
+        var call = Path.Join(Game, "ui/call.prefab");
+        File.WriteAllText(call, File.ReadAllText(call).Replace("Call the deer", "Come here"));
+        GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName) { AssetKey = assetKey });
+        Assert.Empty(PlayerRun.Of(Folder, "--frames", "100000").Problems);
+        Assert.Single(Directory.GetFiles(Path.Join(Folder, "data/AssetCache"), "ui-*"));
+
+        File.WriteAllText(start, File.ReadAllText(start).Replace("The yard is open", "The yard is open again"));
         GamePacker.Pack(new PackOptions(Game, offered.Parent.FullName) { AssetKey = assetKey });
         var run = PlayerRun.Of(Folder, "--frames", "100000");
         Assert.Empty(run.Problems);
-        Assert.Single(data.GetFiles("*lib-*", SearchOption.AllDirectories), file => file.FullName.Contains("BundleCache", StringComparison.Ordinal));
-        Assert.Contains("[info] the second version", run.Log);
+        Assert.Contains("[info] The yard is open again", run.Log);
     }
 
     [Fact]
@@ -117,6 +123,13 @@ public sealed partial class NewGameGuideTests : GuideTest
             Assert.Matches($@"\n\[Error\]\[Yard\]\[[^]]+\]: lua/lib/startup.lua:1: the {gate} gate is shut\n", File.ReadAllText(log));
         }
         Assert.Contains("the north gate is shut", File.ReadAllText(Path.ChangeExtension(log, ".previous.txt")));
+
+        // A crash outside C# tells nobody.
+        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), "print_error('last words') Scheduler.Delay(function() os.execute('kill -KILL $PPID') end, 1)");
+        GamePacker.Pack(new PackOptions(Game, Folder));
+        PlayerRun.Of(Folder, "--frames", "100");
+        PlayerRun.Of(Folder, "--frames", "100");
+        Assert.Contains("last words", File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Join(Folder, "data/CrashReports")))));
     }
 
     [Theory]
@@ -144,6 +157,9 @@ public sealed partial class NewGameGuideTests : GuideTest
     [InlineData(typeof(HostSettings))]
     public void The_guide_has_a_row_for_every_field_of_the_programs_settings(Type settings) =>
         Assert.All(settings.GetFields(), field => Assert.Contains($"| `{field.Name}` |", Guide, StringComparison.OrdinalIgnoreCase));
+
+    [GeneratedRegex(@"^require\(""update""\).*$", RegexOptions.Multiline)]
+    private static partial Regex UpdateLine();
 
     [GeneratedRegex(@"## Shipping.*?```\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex ShippingBlock();

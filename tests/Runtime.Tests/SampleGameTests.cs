@@ -76,7 +76,7 @@ public sealed class SampleGameTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_follows_through_gates_without_a_jump()
+    public void The_camera_follows_through_gates_without_a_jump_and_a_tree_before_it_fades_as_a_whole()
     {
         GamePacker.Pack(new PackOptions(Path.Join(Repository.Folder, "game"), folder));
         var log = Play("http://127.0.0.1:1", "--run", "10:" + """
@@ -98,10 +98,25 @@ public sealed class SampleGameTests : IDisposable
                 hero:Halt()
               end
               print_log(longest < 1.2 and "smooth" or "a jump of " .. longest)
+
+              local maple
+              for _, renderer in iter(Engine.GameObject.Find("Outskirts"):GetComponentsInChildren(Engine.Renderer)) do
+                if renderer.Name == "maple" then maple = renderer end
+              end
+              local trunk = maple.Transform.Position
+              local function fade(angle)
+                camera.Rig:ChangeAngle(Vector2.New(7, angle))
+                for _ = 1, 40 do Wait.Frame() end
+                local material = maple.SharedMaterials[0]
+                return material.Shader.Name == "Court/SeeThrough" and material:GetFloat("_Fade") or 0
+              end
+              hero.Mover:SetPosition(trunk.x, 0, trunk.z - 2)
+              print_log(("fades %g behind the hero, %g before her"):format(fade(0), fade(180)))
               Engine.Application.Quit()
             end)
             """);
         Assert.Contains("[info] smooth", log);
+        Assert.Contains("[info] fades 0 behind the hero, 1 before her", log);
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);

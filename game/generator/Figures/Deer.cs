@@ -21,14 +21,14 @@ public static class Deer
     public static SkinnedPart Body()
     {
         var body = new SkinnedPart("Body", "deer");
-        body.Loft(Flank, 12, Rigid("Trunk"), [new(0, 1.04f, -0.7f, 0.01f, 0.01f), new(0, 1.02f, -0.64f, 0.14f, 0.15f), new(0, 1f, -0.46f, 0.215f, 0.225f),
+        body.Loft(Flank, 12, Rigid("Trunk"), [new(0, 1.04f, -0.7f), new(0, 1.02f, -0.64f, 0.14f, 0.15f), new(0, 1f, -0.46f, 0.215f, 0.225f),
             new(0, 0.99f, -0.24f, 0.205f, 0.205f), new(0, 0.97f, 0f, 0.21f, 0.22f), new(0, 0.97f, 0.24f, 0.21f, 0.24f), new(0, 0.99f, 0.44f, 0.195f, 0.245f),
-            new(0, 1.01f, 0.6f, 0.13f, 0.18f), new(0, 1.02f, 0.66f, 0.01f, 0.01f)]);
+            new(0, 1.01f, 0.6f, 0.13f, 0.18f), new(0, 1.02f, 0.66f)]);
         body.Loft(Fur, 8, ByHeight((1.05f, "Trunk"), (1.25f, "Neck"), (1.58f, "Head")),
             [new(0, 1f, 0.44f, 0.15f, 0.19f), new(0, 1.2f, 0.59f, 0.115f, 0.145f), new(0, 1.4f, 0.69f, 0.082f, 0.1f), new(0, 1.6f, 0.75f, 0.068f, 0.08f)]);
-        body.Loft(Muzzle, 10, Rigid("Head"), [new(0, 1.62f, 0.66f, 0.01f, 0.01f), new(0, 1.62f, 0.7f, 0.07f, 0.07f), new(0, 1.615f, 0.79f, 0.088f, 0.092f),
-            new(0, 1.585f, 0.89f, 0.06f, 0.066f), new(0, 1.555f, 0.99f, 0.04f, 0.043f), new(0, 1.548f, 1.03f, 0.006f, 0.006f)]);
-        body.Loft(Fur, 5, Rigid("Tail"), [new(0, 1.1f, -0.62f, 0.03f, 0.03f), new(0, 1.17f, -0.73f, 0.05f, 0.035f), new(0, 1.21f, -0.84f, 0.004f, 0.004f)]);
+        body.Loft(Muzzle, 10, Rigid("Head"), [new(0, 1.62f, 0.66f), new(0, 1.62f, 0.7f, 0.07f, 0.07f), new(0, 1.615f, 0.79f, 0.088f, 0.092f),
+            new(0, 1.585f, 0.89f, 0.06f, 0.066f), new(0, 1.555f, 0.99f, 0.04f, 0.043f), new(0, 1.548f, 1.03f)]);
+        body.Loft(Fur, 5, Rigid("Tail"), [new(0, 1.1f, -0.62f, 0.03f, 0.03f), new(0, 1.17f, -0.73f, 0.05f, 0.035f), new(0, 1.21f, -0.84f)]);
         foreach (var (name, x, z, _) in Legs)
         {
             body.Loft(Shank, 7, ByHeight((0.07f, name + " Hoof"), (0.14f, name + " Shank"), (0.45f, name + " Shank"), (0.56f, name), (0.85f, name), (1.1f, "Trunk")),
@@ -65,7 +65,7 @@ public static class Deer
     }
 
     private static void Spike(SkinnedPart body, Band band, float radius, float sign, params Vector3[] path) => body.Loft(band, 5, Rigid("Head"),
-        [.. path.Select((point, i) => new Ring(sign * point.X, point.Y, point.Z, i == path.Length - 1 ? 0.002f : radius, i == path.Length - 1 ? 0.002f : MathF.Min(radius, 0.017f)))]);
+        [.. path.Select((point, i) => new Ring(sign * point.X, point.Y, point.Z, i == path.Length - 1 ? 0f : radius, i == path.Length - 1 ? 0f : MathF.Min(radius, 0.017f)))]);
 
     private static Skeleton MakeSkeleton()
     {

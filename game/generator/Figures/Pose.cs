@@ -14,6 +14,14 @@ public sealed class Pose(Skeleton skeleton)
     /// <summary>Sets Euler angles in degrees. A positive x swings a hanging limb back, a positive z swings it to the right.</summary>
     public void Turn(string joint, float x, float y = 0f, float z = 0f) => turns[skeleton[joint]] = Rotations.Euler(x, y, z);
 
+    /// <summary>The angle by which a posed limb hangs back from its grandparent, in degrees.</summary>
+    public float Swing(string joint)
+    {
+        var turn = turns[skeleton[joint].Parent!] * turns[skeleton[joint]];
+        var along = Vector3.Transform(-Vector3.UnitY, turn);
+        return float.RadiansToDegrees(MathF.Atan2(-along.Z, -along.Y));
+    }
+
     public Quaternion LocalRotation(Joint joint) =>
         Quaternion.Conjugate(joint.Parent?.Rotation ?? Quaternion.Identity) * turns.GetValueOrDefault(joint, Quaternion.Identity) * joint.Rotation;
 

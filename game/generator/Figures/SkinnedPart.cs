@@ -3,10 +3,12 @@ namespace Generator;
 /// <summary>How strongly a joint moves a vertex.</summary>
 public readonly record struct Influence(string Joint, float Weight);
 
-/// <summary>An elliptic cross-section: its centre, its half width along x, and its half depth.</summary>
-public readonly record struct Ring(float X, float Y, float Z, float Width, float Depth)
+/// <summary>An elliptic cross-section: its centre, its half width along x, and its half depth. Without a size it is the tip that closes a tube.</summary>
+public readonly record struct Ring(float X, float Y, float Z, float Width = 0f, float Depth = 0f)
 {
     public Vector3 Centre => new(X, Y, Z);
+
+    public bool IsTip => Width == 0f;
 }
 
 /// <summary>A skinned mesh with one material, lofted through cross-sections.</summary>
@@ -57,7 +59,7 @@ public sealed class SkinnedPart(string name, string material)
         var chord = rings[^1].Centre - rings[0].Centre;
         var isUpright = MathF.Abs(chord.Y) > 3f * MathF.Abs(chord.Z);
 
-        Vector3 Point(int row, int side)
+        Vector3 Point(int row, float side)
         {
             var index = Math.Clamp(row, 0, rings.Length - 1);
             var along = isUpright ? Vector3.UnitY * chord.Y : rings[Math.Min(index + 1, rings.Length - 1)].Centre - rings[Math.Max(index - 1, 0)].Centre;
@@ -70,21 +72,26 @@ public sealed class SkinnedPart(string name, string material)
         var (first, firstIndex) = (Vertices.Count, Indices.Count);
         for (var row = 0; row < rings.Length; row++)
         {
+            // At a tip each side ends in a vertex of its own, in the middle of its strip of the texture. Slivers that share a vertex there
+            // would squeeze the strip into a pixel, so that mip maps show the neighbouring bands.
+            var isLast = row + 1 == rings.Length;
+            var (shift, round) = !rings[row].IsTip ? (0f, row) : isLast ? (-0.5f, row - 1) : (0.5f, row + 1);
             for (var side = 0; side <= sides; side++)
             {
-                var position = Point(row, side);
-                var normal = Vector3.Cross((Point(row + 1, side) - Point(row - 1, side)).Normalized(), (Point(row, side + 1) - Point(row, side - 1)).Normalized());
-                var uv = band.Map((float)side / sides, (float)row / (rings.Length - 1));
+                var (position, at) = (Point(row, side), side + shift);
+                var normal = Vector3.Cross((Point(row + 1, at) - Point(row - 1, at)).Normalized(), (Point(round, at + 1f) - Point(round, at - 1f)).Normalized());
+                var uv = band.Map(at / sides, (float)row / (rings.Length - 1));
                 Vertices.Add(new Vertex(position, normal.Normalized(), uv, skin(position)));
+                if (isLast || side == sides) continue;
                 var corner = first + row * (sides + 1) + side;
-                if (row + 1 < rings.Length && side < sides)
-                    Indices.AddRange(corner, corner + sides + 1, corner + sides + 2, corner, corner + sides + 2, corner + 1);
+                if (!rings[row + 1].IsTip) Indices.AddRange(corner, corner + sides + 1, corner + sides + 2);
+                if (!rings[row].IsTip) Indices.AddRange(corner, corner + sides + 2, corner + 1);
             }
         }
 
         if (linedRows == 0) return;
-        var (lining, shift) = (Indices.GetRange(firstIndex, linedRows * sides * 6), Vertices.Count - first);
+        var (lining, offset) = (Indices.GetRange(firstIndex, linedRows * sides * 6), Vertices.Count - first);
         Vertices.AddRange(Vertices.GetRange(first, (linedRows + 1) * (sides + 1)).Select(vertex => vertex with { Normal = -vertex.Normal }));
-        Indices.AddRange(Enumerable.Reverse(lining).Select(index => index + shift));
+        Indices.AddRange(Enumerable.Reverse(lining).Select(index => index + offset));
     }
 }

@@ -6,7 +6,9 @@ public static partial class Wanderer
     private static readonly Gait Walk = new(Speed: 1.2f, Seconds: 0.9f, Stance: 0.56f, Lift: 0.09f);
     private static readonly Gait Run = new(Speed: 4f, Seconds: 0.6f, Stance: 0.28f, Lift: 0.3f);
 
-    public static Clip[] Clips() =>
+    public static Clip[] Clips() => [.. Moves().Select(clip => clip with { Sample = clip.Sample + DragSkirt })];
+
+    private static Clip[] Moves() =>
     [
         new("Stand", 3f, Stand),
         new("Walk", Walk.Seconds, (pose, phase) => Stride(pose, phase, Walk, crouch: 0.04f, bounce: -0.024f, lean: 3f, armSwing: 18f, elbow: 20f)),
@@ -18,6 +20,13 @@ public static partial class Wanderer
         new("Ride", Deer.Trot.Seconds, Ride),
         new("Bow", 2f, Bow),
     ];
+
+    /// <summary>The back of the skirt lies on a calf that swings up behind it.</summary>
+    private static void DragSkirt(Pose pose, float phase)
+    {
+        var calf = Sides.Max(side => pose.Swing(Limb(side.Letter, "Calf")));
+        pose.Turn(Train, 22f * Paint.Ramp(25f, 75f, calf));
+    }
 
     private static void Stand(Pose pose, float phase)
     {

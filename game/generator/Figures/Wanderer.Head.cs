@@ -23,7 +23,7 @@ public static partial class Wanderer
         float[] radii =
         [
             0.012f, 0.046f, 0.068f, 0.084f, 0.096f, 0.106f, 0.113f, 0.118f, 0.122f, 0.125f, 0.126f,
-            0.126f, 0.124f, 0.12f, 0.115f, 0.108f, 0.098f, 0.085f, 0.068f, 0.045f, 0.005f,
+            0.126f, 0.124f, 0.12f, 0.115f, 0.108f, 0.098f, 0.085f, 0.068f, 0.045f, 0f,
         ];
         var face = new SkinnedPart("Face", "wanderer-face") { OwnJoints = [Skeleton[Head], .. FaceJoints.Select(joint => Skeleton[joint.Name])] };
         face.Loft(Band.Whole, 32, FaceSkin, [.. radii.Select((radius, row) => RingAt(row / (radii.Length - 1f), radius))], WithNose);
@@ -41,9 +41,10 @@ public static partial class Wanderer
     {
         var hair = Scalp();
         hair.Loft(Strands, 8, ByHeight((1.1f, "Bone074"), (1.31f, "Bone073"), (1.45f, "Bone072"), (1.6f, "Bone071"), (1.68f, Head)),
-            [new(0, 1.08f, -0.2f, 0.004f, 0.004f), new(0, 1.17f, -0.205f, 0.024f, 0.018f), new(0, 1.28f, -0.212f, 0.04f, 0.028f), new(0, 1.4f, -0.215f, 0.05f, 0.036f),
+            [new(0, 1.08f, -0.2f), new(0, 1.17f, -0.205f, 0.024f, 0.018f), new(0, 1.28f, -0.212f, 0.04f, 0.028f), new(0, 1.4f, -0.215f, 0.05f, 0.036f),
                 new(0, 1.52f, -0.21f, 0.053f, 0.04f), new(0, 1.62f, -0.192f, 0.046f, 0.04f), new(0, 1.69f, -0.16f, 0.034f, 0.036f), new(0, 1.705f, -0.125f, 0.015f, 0.02f)]);
         hair.Loft(Ribbon, 8, Rigid(Head), [new(0, 1.655f, -0.085f, 0.04f, 0.04f), new(0, 1.68f, -0.115f, 0.036f, 0.036f), new(0, 1.697f, -0.14f, 0.038f, 0.038f)]);
+        hair.Loft(Ribbon, 8, Rigid(Head), [new(0, 1.697f, -0.14f, 0.038f, 0.038f), new(0, 1.7f, -0.145f)]);
         return hair;
     }
 
@@ -51,7 +52,7 @@ public static partial class Wanderer
     {
         var hair = Scalp();
         hair.Loft(Straw, 16, Rigid(Head), [new(0, 1.66f, 0, 0.08f, 0.08f), new(0, 1.615f, 0, 0.3f, 0.3f), new(0, 1.627f, 0, 0.303f, 0.303f),
-            new(0, 1.69f, 0, 0.16f, 0.16f), new(0, 1.78f, 0, 0.004f, 0.004f)]);
+            new(0, 1.69f, 0, 0.16f, 0.16f), new(0, 1.78f, 0)]);
         return hair;
     }
 
@@ -59,10 +60,10 @@ public static partial class Wanderer
     {
         var hair = new SkinnedPart("Hair", "wanderer-hair");
         hair.Loft(Strands, 20, Rigid(Head), [new(0, 1.43f, -0.012f, 0.105f, 0.108f), new(0, 1.48f, -0.008f, 0.128f, 0.134f), new(0, 1.54f, -0.005f, 0.137f, 0.144f),
-            new(0, 1.6f, -0.004f, 0.131f, 0.139f), new(0, 1.655f, -0.004f, 0.102f, 0.11f), new(0, 1.69f, -0.004f, 0.06f, 0.066f), new(0, 1.705f, -0.004f, 0.003f, 0.003f)], WithHairline);
+            new(0, 1.6f, -0.004f, 0.131f, 0.139f), new(0, 1.655f, -0.004f, 0.102f, 0.11f), new(0, 1.69f, -0.004f, 0.06f, 0.066f), new(0, 1.705f, -0.004f)], WithHairline);
         foreach (var (_, sign) in Sides)
         {
-            hair.Loft(Strands, 5, Rigid(Head), [new(sign * 0.1f, 1.36f, 0.06f, 0.002f, 0.002f), new(sign * 0.112f, 1.45f, 0.06f, 0.011f, 0.017f),
+            hair.Loft(Strands, 5, Rigid(Head), [new(sign * 0.1f, 1.36f, 0.06f), new(sign * 0.112f, 1.45f, 0.06f, 0.011f, 0.017f),
                 new(sign * 0.113f, 1.54f, 0.066f, 0.016f, 0.028f), new(sign * 0.085f, 1.62f, 0.07f, 0.018f, 0.03f)]);
         }
         return hair;

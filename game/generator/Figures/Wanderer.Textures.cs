@@ -11,7 +11,7 @@ public static partial class Wanderer
         (u, v) => Collar(u, v, Folds(cloth, u, 9f, 0.03f), trim),
         (u, v) => Hem(u, v, Folds(cloth.Blend(trim, 0.55f * Ramp(0.75f, 0.1f, v)), u, 14f, 0.1f * (1f - 0.6f * v)), trim, 0.15f)
             .Blend(sash, Stripe(u - 0.5f, 0.022f) * Ramp(0.33f, 0.35f, v)),
-        (u, v) => Hem(u, v - 0.15f, Folds(cloth, u, 5f, 0.06f), trim, 0.15f),
+        (u, v) => Hem(u, v - 0.15f, Folds(cloth, u, 5f, 0.06f), trim, 0.15f).Lit(0.25f + 0.75f * Ramp(0f, 0.13f, v)),
         (u, v) => Ink.Lit(1.5f).Blend(Gold, Stripe(v - 0.33f, 0.025f)).Blend(Folds(Linen.Lit(0.85f), u, 6f, 0.06f), Ramp(0.37f, 0.39f, v)),
         (_, _) => Complexion,
         (u, v) => sash.Blend(Gold, MathF.Max(Stripe(MathF.Abs(v - 0.5f) - 0.4f, 0.05f), Spot(u - 0.5f, v - 0.5f, 0.032f, 0.3f))),

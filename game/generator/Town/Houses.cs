@@ -57,9 +57,9 @@ public static class Houses
         for (var bay = 0; bay < bays; bay++)
         {
             var left = (bay - bays / 2f) * BayWidth;
-            model.At(new Vector3(left, 0f, 0f), 0f, () => model.Turned(8, (0.17f, 0f), (0.14f, StoreyHeight)));
+            model.At(new Vector3(left, 0f, 0f), 0f, () => model.Turned(6, (0.17f, 0f), (0.14f, StoreyHeight)));
             if (hasDoor && bay == bays / 2)
-                model.Box(new Vector3(left + BayWidth / 2f, 1.1f, 0f), new Vector3(1.3f, 2.2f, 0.12f), 0.02f);
+                model.Box(new Vector3(left + BayWidth / 2f, 1.1f, 0f), new Vector3(1.3f, 2.2f, 0.2f));
             else if (bays > 2 || bay == 0)
                 model.At(new Vector3(left + BayWidth / 2f, 1.5f, -0.03f), 0f, () => Window(model));
         }
@@ -67,14 +67,21 @@ public static class Houses
 
     private static void Window(Model model)
     {
+        // Flat slats, since reduced meshes would lose a part of each bar.
         const float half = 0.5f;
         for (var bar = -1; bar <= 1; bar++)
         {
-            model.Box(new Vector3(bar * half, 0f, -0.02f), new Vector3(0.06f, 2f * half, 0.06f));
-            model.Box(new Vector3(0f, bar * half, -0.02f), new Vector3(2f * half + 0.1f, 0.06f, 0.08f));
+            Slat(new Vector2(bar * half, 0f), new Vector2(0.07f, 2f * half), -0.05f);
+            Slat(new Vector2(0f, bar * half), new Vector2(2f * half + 0.1f, 0.07f), -0.06f);
         }
         (model.Finish, model.Tint) = (TownFiles.Paper, Color.White);
         model.Sheet(1, 1, (u, v) => new Corner(new Vector3(u - half, v - half, 0f), new Vector2(u, v)));
+
+        void Slat(Vector2 middle, Vector2 size, float z) => model.Sheet(1, 1, (u, v) =>
+        {
+            var at = middle + size * new Vector2(u - 0.5f, v - 0.5f);
+            return new Corner(new Vector3(at, z), at);
+        });
     }
 
     private static void Roof(Model model, float width, float depth, float rise)

@@ -30,12 +30,6 @@ local function finish(waiting)
   return true
 end
 
--- Reads the list of all bundles; nothing can be loaded before.
-function Assets.Start()
-  local manifest = AssetManager.LoadLocalManifest("AssetBundle")
-  return manifest ~= nil and finish(manifest)
-end
-
 -- Loads a scene in place of the present one, which stays until the other one's assets are there.
 function Assets.Scene(bundle, name)
   local load = Assets.IsInHurry and AssetManager.LoadLevelSync or AssetManager.LoadLevel

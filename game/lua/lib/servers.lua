@@ -28,4 +28,14 @@ function Servers.Find(f)
   end, Timeout)
 end
 
+-- Waits for the address of the folder that has the game's bundles and scripts; nil if there is no server.
+function Servers.FindAssets()
+  local server
+  Servers.Find(function(found) server = found or false end)
+  while server == nil do
+    Wait.Frame()
+  end
+  return server and server.asset_url or nil
+end
+
 return Servers

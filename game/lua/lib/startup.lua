@@ -1,5 +1,9 @@
 -- The client runs this file once all scripts can be found.
 
+-- The server is asked first, as its answer takes a moment.
+local Servers = require("lib.servers")
+Servers.Find(function() end)
+
 local Assets = require("lib.assets")
 local Client = require("lib.client")
 local Developer = require("lib.developer")
@@ -21,6 +25,7 @@ local device = require("screens.device")
 local drawing = require("screens.drawing")
 local festival = require("screens.festival")
 local tourMenu = require("screens.tour")
+local update = require("update")
 
 local function toggle(window)
   return function() window:Toggle() end
@@ -28,11 +33,8 @@ end
 
 Developer.Start()
 
-Wait.Run(function()
+update(Servers.FindAssets, function()
   Assets.IsInHurry = true
-  if not Assets.Start() then
-    return
-  end
   Assets.Load("settings", "post-effects.asset", Engine.EngineObject)
   Quality.Start()
   LodMeshes.Start()

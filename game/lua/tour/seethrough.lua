@@ -3,9 +3,9 @@
 local Assets = require("lib.assets")
 local Maths = require("lib.maths")
 
--- Objects by name, and how far around the line of sight they give way, in metres: a plant with all its leaves, a gate with a pillar.
-local Whole, Pillar = 8, 1.1
-local Radii = {
+-- Objects by name. A plant that stands between camera and figure fades as a whole, a gate gives way with a pillar.
+local Whole, Pillar = "whole", "pillar"
+local Shapes = {
   bamboo = Whole, fir = Whole, maple = Whole, pine = Whole, gate = Pillar, ["stone-lantern"] = Pillar, ["lantern-post"] = Pillar,
   rock = Pillar, ["tall-rock"] = Pillar,
   body = Pillar, -- the training post
@@ -20,28 +20,31 @@ local Kinds = {
 }
 
 local FadeRate = 5   -- per second
+local Radius = 1.1   -- metres around the line of sight that are free of leaves and pillars
 local Margin = 0.4   -- metres that the camera keeps from a leaf
 
 local SeeThrough = {}
 
 -- A plant fills about the ellipsoid in its box, but a gate has pillars at the corners.
-local function describe(renderer, radius)
+local function describe(renderer, shape)
   local bounds = renderer.Bounds
-  local center, extents = bounds.Center, bounds.Size * (radius == Pillar and 0.7 or 0.5)
+  local center, extents = bounds.Center, bounds.Size * (shape == Pillar and 0.7 or 0.5)
   local halo = renderer.Transform:Find("Halo")
   return {
-    renderer = renderer, radius = radius, clearness = 0, halo = halo, haloSize = halo and halo.LocalScale, x = center.x, y = center.y, z = center.z,
+    renderer = renderer, shape = shape, clearness = 0, fade = 0, halo = halo, haloSize = halo and halo.LocalScale, x = center.x, y = center.y, z = center.z,
     width = extents.x + Margin, height = extents.y + Margin, depth = extents.z + Margin,
   }
 end
 
--- Whether the line from one point to another passes through the ellipsoid. In units of its size, that is a sphere.
+-- Whether the line from one point to another passes through the ellipsoid, and whether the middle of that comes before the second point.
+-- In units of its size, the ellipsoid is a sphere.
 local function hides(thing, from, to)
   local x, y, z = (from.x - thing.x) / thing.width, (from.y - thing.y) / thing.height, (from.z - thing.z) / thing.depth
   local dx, dy, dz = (to.x - from.x) / thing.width, (to.y - from.y) / thing.height, (to.z - from.z) / thing.depth
-  local nearest = Maths.Clamp(-(x * dx + y * dy + z * dz) / math.max(dx * dx + dy * dy + dz * dz, 1e-6), 0, 1)
+  local along = -(x * dx + y * dy + z * dz) / math.max(dx * dx + dy * dy + dz * dz, 1e-6)
+  local nearest = Maths.Clamp(along, 0, 1)
   x, y, z = x + dx * nearest, y + dy * nearest, z + dz * nearest
-  return x * x + y * y + z * z < 1
+  return x * x + y * y + z * z < 1, along < 1
 end
 
 local function makeClear(thing, shader)
@@ -59,8 +62,8 @@ local function makeClear(thing, shader)
 end
 
 local function update(thing, eye, target, step, shader)
-  local wanted = hides(thing, eye, target) and 1 or 0
-  if thing.clearness == 0 and wanted == 0 then
+  local isHiding, isBetween = hides(thing, eye, target)
+  if thing.clearness == 0 and not isHiding then
     return
   end
   if not thing.clear then
@@ -69,13 +72,15 @@ local function update(thing, eye, target, step, shader)
   if thing.clearness == 0 then
     thing.renderer.SharedMaterials = thing.clear
   end
-  thing.clearness = Maths.MoveTowards(thing.clearness, wanted, step)
+  thing.clearness = Maths.MoveTowards(thing.clearness, isHiding and 1 or 0, step)
+  thing.fade = Maths.MoveTowards(thing.fade, isHiding and isBetween and thing.shape == Whole and 1 or 0, step)
   if thing.halo then
     thing.halo.LocalScale = thing.haloSize * (1 - thing.clearness)
   end
   for _, material in ipairs(thing.changing) do
     material:SetFloat("_Clearness", thing.clearness)
-    material:SetVector("_Target", Vector4.New(target.x, target.y, target.z, thing.radius))
+    material:SetFloat("_Fade", thing.fade)
+    material:SetVector("_Target", Vector4.New(target.x, target.y, target.z, Radius))
   end
   if thing.clearness == 0 then
     thing.renderer.SharedMaterials = thing.solid
@@ -89,9 +94,9 @@ function SeeThrough.Start(visit, roots, target)
   for _, root in ipairs(roots) do
     local before = #things
     for _, renderer in iter(Engine.GameObject.Find(root):GetComponentsInChildren(Engine.Renderer)) do
-      local radius = Radii[renderer.Name:lower()]
-      if radius then
-        things[#things + 1] = describe(renderer, radius)
+      local shape = Shapes[renderer.Name:lower()]
+      if shape then
+        things[#things + 1] = describe(renderer, shape)
       end
     end
     assert(#things > before, "Nothing below this object thins out: " .. root)

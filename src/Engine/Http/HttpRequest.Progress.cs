@@ -37,7 +37,7 @@ public sealed partial class HttpRequest
             return;
         var failure = abortReason ?? transfer.Failure;
         if (abortReason is null)
-            Data = transfer.Body;
+            (Data, PartialData) = transfer.Failure is null ? (transfer.Body, Array.Empty<byte>()) : ([], transfer.Body);
         IsNetworkError = failure is not null;
         Finish(failure ?? (ResponseCode >= 400 ? responseHead!.Status : null));
     }

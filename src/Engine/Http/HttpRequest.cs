@@ -69,6 +69,9 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     /// <summary>The whole body once the request is done, also that of an error status; empty if a handler took it.</summary>
     [ScriptMember] public byte[] Data { get; private set; } = [];
 
+    /// <summary>What had arrived of the body when the connection broke.</summary>
+    public byte[] PartialData { get; private set; } = [];
+
     /// <summary>The body as UTF-8 text.</summary>
     [ScriptMember] public string Text => TextAsset.Read(Data);
 
@@ -118,7 +121,7 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     [ScriptMember]
     public void Dispose()
     {
-        Data = [];
+        Data = PartialData = [];
         Abort("The request was aborted.");
     }
 }

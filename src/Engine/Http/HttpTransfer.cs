@@ -67,6 +67,7 @@ internal sealed class HttpTransfer
     /// <summary>The body is longer than what may be kept in memory.</summary>
     public bool IsTooLong { get; private set; }
 
+    /// <summary>If the request has failed, this is what had arrived until then.</summary>
     public byte[] Body { get; private set; } = [];
 
     public void Start(string url, string method, byte[]? content, List<KeyValuePair<string, string>> headers, int timeout, float stallSeconds)
@@ -161,20 +162,26 @@ internal sealed class HttpTransfer
         var target = memory ?? Chunks!.Writer.AsStream(leaveOpen: true);
         var buffer = new byte[ReadSize];
         stall.CancelAfter(stallTimeout);
-        while (await body.ReadAsync(buffer, cancel.Token) is > 0 and var count)
+        try
         {
-            // Waiting for the main thread is not the server's fault.
-            stall.CancelAfter(Timeout.InfiniteTimeSpan);
-            CheckLength(received + count);
-            Volatile.Write(ref received, received + count);
-            // A full pipe holds up the write until the main thread, notified here, has drained it.
-            var write = target.WriteAsync(buffer.AsMemory(0, count), cancel.Token);
-            NotifyMainThread();
-            await write;
-            stall.CancelAfter(stallTimeout);
+            while (await body.ReadAsync(buffer, cancel.Token) is > 0 and var count)
+            {
+                // Waiting for the main thread is not the server's fault.
+                stall.CancelAfter(Timeout.InfiniteTimeSpan);
+                CheckLength(received + count);
+                Volatile.Write(ref received, received + count);
+                // A full pipe holds up the write until the main thread, notified here, has drained it.
+                var write = target.WriteAsync(buffer.AsMemory(0, count), cancel.Token);
+                NotifyMainThread();
+                await write;
+                stall.CancelAfter(stallTimeout);
+            }
         }
-        if (memory is not null)
-            Body = memory.Length == memory.Capacity ? memory.GetBuffer() : memory.ToArray();
+        finally
+        {
+            if (memory is not null)
+                Body = memory.Length == memory.Capacity ? memory.GetBuffer() : memory.ToArray();
+        }
     }
 
     private void CheckLength(long length)

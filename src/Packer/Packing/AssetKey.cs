@@ -20,6 +20,13 @@ internal sealed class AssetKey
         }
     }
 
+    /// <summary>Tells the client of the key. On a phone the platform's own code does that.</summary>
+    public void WriteTo(OutputFolder packaged)
+    {
+        if (key.Length > 0)
+            packaged.Put("asset-key", key);
+    }
+
     /// <summary>The encoded content; unchanged if there is no key.</summary>
     public byte[] Encode(byte[] content) => key.Length == 0 ? content : [.. content.Select((value, i) => (byte)(value ^ key[i % key.Length]))];
 }

@@ -45,8 +45,8 @@ public sealed class GameFiles : IDisposable
                 continue;
             }
             // The client parses its lists as space-separated ASCII, and some characters are reserved in URLs.
-            if (!bundle.All(character => character is > ' ' and <= '~' && !"#%:?\\".Contains(character)))
-                throw new PackException($"{Path.Join(Folder, name)}: its bundle can't be called '{bundle}': such names are ASCII without blanks and # % : ? \\");
+            if (!bundle.All(character => character is > ' ' and <= '~' && !"#%:?\\\"".Contains(character)))
+                throw new PackException($"{Path.Join(Folder, name)}: its bundle can't be called '{bundle}': such names are ASCII without blanks and # % : ? \" \\");
             if (name.Any(char.IsControl))
                 throw new PackException($"{Path.Join(Folder, name)}: its name has a line break or a tab");
             var file = new SourceFile(name, Path.Join(Folder, name), bundle);

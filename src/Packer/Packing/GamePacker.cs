@@ -14,6 +14,7 @@ public sealed class GamePacker : IDisposable
     private const string VersionFile = "version.txt";
 
     private readonly AssetKey key;
+    private readonly ListSigner signer;
     private readonly GameFiles game;
     private readonly ScriptPacker scripts;
     private readonly OutputFolder packaged;
@@ -25,6 +26,7 @@ public sealed class GamePacker : IDisposable
     {
         key = new AssetKey(options.AssetKey);
         game = new GameFiles(options.Game, PackSettings.Load(options.Game));
+        signer = new ListSigner(options.SigningKey, game);
         scripts = new ScriptPacker(game);
         staging = new StagingFolder(Path.Join(options.Output, "finished"));
         packaged = new OutputFolder(Path.Join(options.Output, "packaged"), staging);
@@ -148,7 +150,10 @@ public sealed class GamePacker : IDisposable
         return entry.IsStaged ? staging.PathOf(entry.Bundle) : folder.PathOf(file);
     }
 
-    /// <summary>Where a bundle goes. Server files have no hash in their names: clients append it as a query string.</summary>
+    /// <summary>
+    /// Where a bundle goes. Clients ask the server for its plain name, with the hash as a query string. The other name is for those whose
+    /// manifest is older than what is there now, once the next version has been copied over this one.
+    /// </summary>
     private IEnumerable<(OutputFolder Folder, string File)> OutputsOf(PackedBundle bundle)
     {
         if (bundle.Name == GameFiles.ProgramBundle)
@@ -158,9 +163,7 @@ public sealed class GamePacker : IDisposable
         }
         if (!game.Settings.Download.Contains(bundle.Name))
             yield return (packaged, $"{BundleFolder}/{bundle.FileName}");
-        if (IsScript(bundle))
-            yield return (download, bundle.FileName);
-        // For scripts, the developer login asks for this.
+        yield return (download, bundle.FileName);
         yield return (download, bundle.Name);
     }
 
@@ -200,8 +203,8 @@ public sealed class GamePacker : IDisposable
     /// <returns>The version text.</returns>
     private string WriteLists(List<PackedBundle> bundles, List<PackedBundle> scriptBundles)
     {
-        scripts.WriteTable(scriptBundles, key, packaged, download);
         CopyFiles();
+        key.WriteTo(packaged);
         DeveloperLists.Write(download, bundles, scriptBundles);
         download.Put("file_info.txt", string.Concat(bundles.Select(static bundle => $"{bundle.Name} {bundle.Size}\n")));
 
@@ -211,12 +214,17 @@ public sealed class GamePacker : IDisposable
         writer.Add(BundleManifest.AssetName, "manifest", BundleManifest.AssetName, manifest.ToBytes());
         var content = writer.ToBytes();
         var version = manifest.CalculateVersion();
+        var manifestName = $"{game.Settings.Manifest}-{Hash128.Of(content)}";
+        var table = scripts.MakeTable(scriptBundles, manifestName, bundles);
         // Clients look for the version first, then for the manifest, then for what that names: so these come in the opposite order.
+        packaged.Put($"{BundleFolder}/{ScriptPacker.TableName}", key.Encode(table));
         packaged.Put($"{BundleFolder}/{game.Settings.Manifest}", content);
         packaged.Put($"{BundleFolder}/{VersionFile}", version);
         packaged.Put("file_list.txt", string.Join('\n', packaged.Names));
+        download.Put(manifestName, content);
         download.Put(game.Settings.Manifest, content);
         download.Put(VersionFile, version);
+        download.Put(ScriptPacker.TableName, signer.Sign(table));
         return version;
     }
 

@@ -14,7 +14,7 @@ internal sealed class ScriptPacker
 
     public const string Extension = ".lua";
 
-    private const string TableName = $"{Folder}LuaAssetBundle.lua";
+    public const string TableName = $"{Folder}LuaAssetBundle.lua";
 
     /// <summary>The bundle for scripts directly in the script folder.</summary>
     private const string MainBundle = "main";
@@ -82,7 +82,11 @@ internal sealed class ScriptPacker
         return new PackState.Entry(staging.Add(bundle, writer, []), inputs, inputs, "", IsStaged: true);
     }
 
-    public void WriteTable(IEnumerable<PackedBundle> bundles, AssetKey key, OutputFolder packaged, OutputFolder download)
+    /// <summary>
+    /// The table. It also names the manifest that belongs to the scripts, so that a client gets both from one release, and the sizes of the
+    /// bundles.
+    /// </summary>
+    public byte[] MakeTable(IEnumerable<PackedBundle> bundles, string manifest, IReadOnlyList<PackedBundle> assets)
     {
         var table = new StringBuilder("return {\n  bundleInfos = {\n");
         foreach (var bundle in bundles)
@@ -92,9 +96,18 @@ internal sealed class ScriptPacker
                 table.Append($"        \"{AssetNameOf(name)}\",\n");
             table.Append("      },\n    },\n");
         }
-        var text = Encoding.UTF8.GetBytes(table.Append("  },\n}\n").ToString());
-        packaged.Put($"{GamePacker.BundleFolder}/{TableName}", key.Encode(text));
-        download.Put(TableName, text);
+        table.Append($"  }},\n  manifest = \"{manifest}\",\n");
+        AddSizes("packaged", assets.Where(bundle => !game.Settings.Download.Contains(bundle.Name)));
+        AddSizes("download", assets.Where(bundle => game.Settings.Download.Contains(bundle.Name)));
+        return Encoding.UTF8.GetBytes(table.Append("}\n").ToString());
+
+        void AddSizes(string name, IEnumerable<PackedBundle> bundles)
+        {
+            table.Append($"  {name} = {{\n");
+            foreach (var bundle in bundles)
+                table.Append($"    [\"{bundle.Name}\"] = {bundle.Size},\n");
+            table.Append("  },\n");
+        }
     }
 
     private static string AssetNameOf(string name) => $"assets/game/luabundle/{name}.bytes".ToLowerInvariant();

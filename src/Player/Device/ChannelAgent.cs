@@ -21,7 +21,12 @@ internal sealed class ChannelAgent
 
     public string resAliasPathMap() => DeviceSettings.Current.AliasPathMap;
 
-    public string resEncryptKey() => DeviceSettings.Current.EncryptKey;
+    /// <summary>The packer leaves the key with which it has protected the files.</summary>
+    public string resEncryptKey()
+    {
+        var file = $"{Application.StreamingAssetsFolder}/asset-key";
+        return File.Exists(file) ? string.Join(',', File.ReadAllBytes(file)) : DeviceSettings.Current.EncryptKey;
+    }
 
     public string getInitUrl() => DeviceSettings.Current.InitUrl;
 

@@ -67,10 +67,10 @@ internal sealed partial class DeviceScreen
         Label(new Rect(rect.X + margin, rect.Y + titleHeight + 2f * gap, textWidth, messageHeight), banner.Message, TextStyle);
     }
 
-    /// <summary>Return picks the same as a click on the button to the right, Escape the other one. Who is typing has to click.</summary>
+    /// <summary>Return picks the same as a click on the button to the right, Escape the other one. Who is typing has to click if there is a choice.</summary>
     private static bool AnswerWithKey()
     {
-        if (Input.IsTyping || Gui.Event is not { Kind: GuiEventKind.KeyDown, Key: Key.Return or Key.KeypadEnter or Key.Escape or Key.Back })
+        if ((Input.IsTyping && Dialog!.No is not null) || Gui.Event is not { Kind: GuiEventKind.KeyDown, Key: Key.Return or Key.KeypadEnter or Key.Escape or Key.Back })
             return false;
         Answer(yes: Gui.Event.Key is Key.Return or Key.KeypadEnter);
         return true;

@@ -92,6 +92,7 @@ public sealed class EventTests : UiTest
     [InlineData("is covered", false)]
     [InlineData("is covered at its edge", false)]
     [InlineData("ignores the pointer", true)]
+    [InlineData("hides its image", true)]
     public void A_button_that_gives_way_is_clicked_and_not_left_unless_it_moves_or_something_new_covers_it(string change, bool isClicked)
     {
         Box("panel", 0, 100).GameObject.AddComponent<Pointed>();
@@ -107,6 +108,7 @@ public sealed class EventTests : UiTest
         rect.AnchoredPosition += new Vector2(change == "sinks" ? -5f : change == "moves away" ? 100f : 0f, 0f);
         Root.WorldCamera.Transform.Position += new Vector3(change == "is seen from elsewhere" ? 1f : 0f);
         button.RaycastTarget = change != "ignores the pointer";
+        button.Enabled = change != "hides its image";
         Frame.Run();
         if (change.StartsWith("is covered", StringComparison.Ordinal))
             Box("popup", change == "is covered" ? 0 : 50, 100);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Packer;
 
 namespace Runtime.Tests.Assets;
@@ -33,7 +34,7 @@ public sealed class DownloadTests : AssetTest
         else if (fault == "cut")
             Server.Break("words", new Fault { CutAfter = 100, Times = 7 });
         else if (fault == "changed")
-            File.WriteAllBytes(DownloadFolder + "/words", [.. content, 0]);
+            Array.ForEach(Directory.GetFiles(DownloadFolder, "words*"), path => File.WriteAllBytes(path, [.. content, 0]));
         else
             AssetManager.DownloadingURL = "";
         var waiting = Load("words", "hello.txt");
@@ -73,6 +74,37 @@ public sealed class DownloadTests : AssetTest
         Server.Break("maps", new Fault { CutAfter = 10, Times = 6 });
         Assert.Equal("hello", LoadText("words", "hello.txt"));
         Assert.Equal("city", LoadText("maps", "city.txt"));
+    }
+
+    [Fact]
+    public void A_game_that_runs_while_the_server_gets_a_new_version_is_still_given_its_own()
+    {
+        var old = Directory.GetFiles(DownloadFolder, "words-*").Single();
+        var content = File.ReadAllBytes(old);
+        WriteGame("words/hello.txt", "good morning");
+        Pack();
+        File.WriteAllBytes(old, content); // the new version is copied over the old one
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_download_goes_on_where_the_connection_broke_if_the_server_can_do_that(bool hasRanges)
+    {
+        var content = File.ReadAllBytes(DownloadFolder + "/words");
+        var ranges = new System.Collections.Concurrent.ConcurrentQueue<int>();
+        using var server = new LoopbackServer(async (request, stream) =>
+        {
+            var asked = System.Text.RegularExpressions.Regex.Match(request, @"Range: bytes=(\d+)-");
+            ranges.Enqueue(asked.Success ? int.Parse(asked.Groups[1].Value, CultureInfo.InvariantCulture) : 0);
+            var rest = content[(hasRanges && asked.Success ? ranges.Last() : 0)..];
+            await stream.WriteAsync(LoopbackServer.Head(rest.Length < content.Length ? 206 : 200, $"Content-Length: {rest.Length}\r\nConnection: close"));
+            await stream.WriteAsync(rest.AsMemory(0, ranges.Count < 3 ? 100 : rest.Length));
+        });
+        AssetManager.DownloadingURL = server.Address;
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+        Assert.Equal([0, 100, hasRanges ? 200 : 100], ranges);
     }
 
     [Fact]

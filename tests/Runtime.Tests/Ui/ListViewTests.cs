@@ -168,14 +168,16 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Arrow_keys_turn_the_pages_of_a_list(bool isSlow)
+    [InlineData(false, 2)]
+    [InlineData(true, 2)]
+    [InlineData(false, 1)]
+    [InlineData(true, 1)]
+    public void Arrow_keys_turn_the_pages_of_a_list(bool isSlow, int pageCells)
     {
         var (list, pages) = NewPages(10, shown: 0);
-        ((GridView)list).cellSize = new Vector2(50f);
-        pages.SetPageCellNumBer(2);
-        pages.SetPageCount(5);
+        ((GridView)list).cellSize = new Vector2(100f / pageCells);
+        pages.SetPageCellNumBer(pageCells);
+        pages.SetPageCount(10 / pageCells);
         var newCell = list.GetCellDel!;
         list.GetCellDel = index => Attach<Button>(Attach<Image>(newCell(index)!.Transform)).GameObject;
         list.Reload();
@@ -187,7 +189,7 @@ public sealed class ListViewTests : UiRuntimeTest
             {
                 UiScreen.Press(key);
                 RunSeconds(isSlow ? 1f : 0.1f);
-                Assert.Equal(($"{cell}", cell / 2), (EventSystem.Current!.Selected!.Name, pages.GetNowPage()));
+                Assert.Equal(($"{cell}", cell / pageCells), (EventSystem.Current!.Selected!.Name, pages.GetNowPage()));
             }
             RunSeconds(1f);
             Assert.Equal(pages.GetNowPage() * 100f, list.ScrollRect.Scrolled.X, 0.01f);
@@ -359,6 +361,46 @@ public sealed class ListViewTests : UiRuntimeTest
         pages.ScrollRect.Enabled = false;
         RunSeconds(1f);
         Assert.Equal(100f, pages.ScrollRect.Scrolled.X);
+    }
+
+    [Fact]
+    public void A_pager_keeps_no_list_from_the_line_that_a_script_shows_and_leaves_the_wheel_free_while_it_is_off()
+    {
+        var (list, pages) = NewPages(9, shown: 0);
+        (((GridView)list).snapping, pages.pageCellNumber) = (true, 3);
+        list.JumpToIndex(4);
+        RunSeconds(1f);
+        Assert.Equal(400f, list.ScrollRect.Scrolled.X);
+        ((GridView)list).snapping = false;
+        pages.Enabled = false;
+        UiScreen.MouseMove(50, 50);
+        UiScreen.Scroll(-1f);
+        RunSeconds(1f);
+        Assert.Equal(440f, list.ScrollRect.Scrolled.X);
+    }
+
+    [Fact]
+    public void A_grid_that_snaps_follows_a_tween_evenly_and_goes_on_to_its_next_row_while_it_grows()
+    {
+        var grid = NewList<GridView>(100, 100, 10);
+        (grid.scrollDirection, grid.cellSize, grid.snapping, grid.snapSpeed) = (ScrollDirectionEnum.Vertical, new Vector2(100f), true, 10f);
+        Frame.Run();
+        grid.ScrollRect.DoVerticalPosition(1f, 0f, duration: 1f).SetEase(Ease.Linear);
+        for (var (frame, last) = (0, 900f); frame < 45; frame++)
+        {
+            Frame.Run();
+            Assert.Equal(18f, last - grid.ScrollRect.Scrolled.Y, 0.1f);
+            last = grid.ScrollRect.Scrolled.Y;
+        }
+        RunSeconds(0.5f);
+        grid.JumpToIndex(3);
+        RunSeconds(0.5f);
+        UiScreen.MouseMove(50, 50);
+        UiScreen.Scroll(-1f);
+        grid.CellCountDel = static () => 12;
+        grid.Reload();
+        RunSeconds(1f);
+        Assert.Equal(0f, CornerOf(grid, 4).Y);
     }
 
     [Fact]

@@ -17,13 +17,17 @@ public sealed class PointerComponentTests : UiRuntimeTest
     [InlineData(typeof(PassPointerClickEvent), 1)]
     [InlineData(typeof(PenetratEvent), 1)]
     [InlineData(typeof(PassPointerDownEvent), 0)]
-    public void A_tap_that_is_passed_through_presses_the_button_beneath_once(Type passer, int expected)
+    public void A_tap_that_is_passed_through_presses_the_button_beneath_once_and_so_does_a_key(Type passer, int expected)
     {
-        AddButton();
+        var button = AddButton();
         Ui.Add<Image>(0, 0, 200, 200).GameObject.AddComponent(passer);
         UiScreen.Click(10, 10);
         UiScreen.Click(150, 150);
         Assert.Equal(expected, clicks);
+        button.Select();
+        Frame.Run();
+        UiScreen.Press(Key.Return);
+        Assert.Equal(2 * expected, clicks);
     }
 
     [Fact]

@@ -174,6 +174,19 @@ public sealed class RecyclingListTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_page_that_is_not_full_stays_at_the_top_when_its_window_is_closed_in_a_drag()
+    {
+        source.NumberOfCellsDel = () => 2;
+        Attach<ListViewPageScroll>(list).SetPageCount(1);
+        Frame.Run();
+        UiScreen.MouseDown(50, 80);
+        UiScreen.MouseMove(50, 40);
+        list.GameObject.SetActive(false);
+        list.GameObject.SetActive(true);
+        Assert.Equal(0f, list.ScrollPosition, 3);
+    }
+
+    [Fact]
     public void A_jump_ends_when_a_pool_takes_the_list_back()
     {
         list.JumpToDataIndex(9_999, seconds: 1f);

@@ -114,11 +114,14 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     {
         if (IsDragging)
             MeasureDrag(seconds);
+        // While a tween moves the content, it doesn't snap.
+        if (snap.Places is not null && !Scrolled.Equals(snap.From))
+            snap = default;
         var isMoving = !IsDragging;
         var steps = MathF.Ceiling(seconds / MaxStep - 0.01f);
         for (var step = 0; step < steps && isMoving; step++)
             isMoving = ApplyInertia(seconds / steps) | StepToRest(Time.UiDeltaTime / steps);
-        snapSpeed = 0f;
+        snap = default;
     }
 
     /// <summary>Lets the velocity follow that of the pointer, with which the content goes on when it is let go.</summary>
@@ -175,20 +178,16 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         var correction = Vector2.Zero;
         if (Movement == ScrollMovement.Unrestricted)
             return correction;
-        var (view, content) = (View.Rect, ContentRect);
+        var scrolled = Scrolled - movement;
+        var pastEnd = scrolled - Vector2.Max(ContentRect.Size - View.Rect.Size, Vector2.Zero);
         for (var axis = 0; axis < 2; axis++)
         {
             if (!(axis == 0 ? Horizontal : Vertical))
                 continue;
-            // Content that is too small fills the view as if it had grown about its pivot.
-            var missing = MathF.Max(view.Size[axis] - content.Size[axis], 0f);
-            var min = content.Min[axis] + movement[axis] - missing * Content!.Pivot[axis];
-            var low = view.Min[axis] - min;
-            var high = view.Max[axis] - min - content.Size[axis] - missing;
-            if (low < -Tolerance)
-                correction[axis] = low;
-            else if (high > Tolerance)
-                correction[axis] = high;
+            if (scrolled[axis] < -Tolerance)
+                correction[axis] = scrolled[axis];
+            else if (pastEnd[axis] > Tolerance)
+                correction[axis] = pastEnd[axis];
         }
         return correction;
     }

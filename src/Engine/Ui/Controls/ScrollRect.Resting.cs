@@ -35,16 +35,25 @@ public partial class ScrollRect
     /// <summary>Where the content was last put and where it goes from there, at a speed of 0 if a list moves it itself.</summary>
     private (Vector2 From, Vector2 To, float Speed) way;
 
-    private float snapSpeed;
+    /// <summary>Where a list that snaps wants to rest in this frame, which a pager on it doesn't change, and how far it was scrolled then.</summary>
+    private (IRestingPlaces? Places, float Speed, Vector2 From) snap;
+
     private float partOfNotch;
 
-    /// <summary>Null lets the content rest anywhere.</summary>
+    /// <summary>Where the wheel and the keyboard lead. Null lets the content rest anywhere.</summary>
     public IRestingPlaces? Places { get; set; }
 
     /// <summary>The distances by which the content is scrolled from its left and lower ends.</summary>
     public Vector2 Scrolled
     {
-        get => Content == null ? Vector2.Zero : View.Rect.Min - ContentRect.Min;
+        get
+        {
+            if (Content == null)
+                return Vector2.Zero;
+            var (view, content) = (View.Rect, ContentRect);
+            // Content that is too small fills the view as if it had grown about its pivot.
+            return view.Min - content.Min + Vector2.Max(view.Size - content.Size, Vector2.Zero) * Content.Pivot;
+        }
         set
         {
             // The second time makes up for rounding.
@@ -65,7 +74,8 @@ public partial class ScrollRect
     {
         if (speed <= 0f)
             return;
-        (Places, snapSpeed) = (Places ?? places, speed);
+        Places ??= places;
+        snap = (places, speed, Scrolled);
         // A game that locks a list by switching its scroll view off doesn't mean to stop it between two places.
         if (!IsActiveAndEnabled)
             StepToRest(Time.UiDeltaTime);
@@ -122,11 +132,11 @@ public partial class ScrollRect
     /// <returns>Whether the list is still on its way.</returns>
     private bool StepToRest(float seconds)
     {
-        if (Places is not { } places || (snapSpeed <= 0f && way.Speed <= 0f))
+        if (snap.Places is null && way.Speed <= 0f)
             return false;
         var (from, to) = (Scrolled, Destination);
-        var speed = MathF.Max(to.Equals(from) ? 0f : way.Speed, snapSpeed);
-        if (snapSpeed > 0f)
+        var speed = MathF.Max(to.Equals(from) ? 0f : way.Speed, snap.Speed);
+        if (snap.Places is { } places)
             to[places.Axis] = FindPlace(places, to[places.Axis], 0);
         var distance = Vector2.Distance(from, to);
         if (distance <= Tolerance || speed <= 0f)

@@ -6,8 +6,8 @@ namespace Engine;
 // Keyboard navigation: arrow keys move the focus by position, Tab by draw order.
 public partial class Selectable : IMoveHandler
 {
-    /// <summary>How often a list is scrolled by a control's own size in search of the next one, which may lie behind a gap.</summary>
-    private const int MaxScrollSteps = 3;
+    /// <summary>How often a list is scrolled by half of a control in search of the next one, which may lie behind a gap.</summary>
+    private const int MaxScrollSteps = 6;
 
     private static readonly List<Selectable> Running = [];
 
@@ -88,7 +88,7 @@ public partial class Selectable : IMoveHandler
         var next = FindSelectable(direction);
         // Lists only make the cells that are visible: the next one is there a frame after the list was scrolled on.
         var list = Searches(direction) ? FindList(vector) : null;
-        for (var i = 0; i < MaxScrollSteps && list != null && !list.Holds(next) && list.ScrollBy(-vector * RectTransform.Rect.Size); i++)
+        for (var i = 0; i < MaxScrollSteps && list != null && !list.Holds(next) && list.ScrollBy(-vector * RectTransform.Rect.Size / 2f); i++)
         {
             yield return null;
             next = FindSelectable(direction);

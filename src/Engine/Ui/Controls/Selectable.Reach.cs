@@ -12,6 +12,7 @@ public partial class Selectable
             return false;
         var hits = new List<RaycastResult>();
         EventSystem.RaycastAll(point, hits);
+        hits.RemoveAll(static hit => hit.GameObject!.GetComponent<IClickPasser>() is not null);
         var own = hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area));
         return own == 0 || (own < 0 && EventSystem.Current.OrNull()?.IsCovered(area, point) != true);
     }

@@ -17,11 +17,15 @@ public sealed partial class EventSystem
         if (Canvas.FindAbove(target) is not { } canvas)
             return true;
         var batcher = canvas.Batcher;
-        if (Canvas.FindAbove(top.GameObject.Transform).OrNull()?.Batcher == batcher)
-            return ComesAfter(top.GameObject.Transform, target);
-        var own = new RaycastResult(
-            target.GameObject, GraphicRaycaster.CameraOf(canvas), screenPoint, top.Distance, batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, 0);
-        return RaycastResult.TopFirst(top, own) < 0;
+        return IsAbove(top, new RaycastResult(
+            target.GameObject, GraphicRaycaster.CameraOf(canvas), screenPoint, top.Distance, batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, 0));
+    }
+
+    /// <summary>Whether a hit is drawn above another object, which itself may be hidden by now.</summary>
+    private static bool IsAbove(RaycastResult hit, RaycastResult other)
+    {
+        var (a, b) = (hit.GameObject!.Transform, other.GameObject!.Transform);
+        return Canvas.FindAbove(a).OrNull()?.Batcher == Canvas.FindAbove(b).OrNull()?.Batcher ? ComesAfter(a, b) : RaycastResult.TopFirst(hit, other) < 0;
     }
 
     /// <summary>Whether the presses on an object end there. Labels, and vignettes while they are transparent, leave them to what they are a part of.</summary>
@@ -32,11 +36,13 @@ public sealed partial class EventSystem
             || Ends(UiEvent.PointerDown) || Ends(UiEvent.PointerClick);
     }
 
-    /// <summary>Whether an object comes after another one in the hierarchy, depth first. Neither may be below the other.</summary>
+    /// <summary>Whether an object comes after another one in the hierarchy, depth first.</summary>
     private static bool ComesAfter(Transform a, Transform b)
     {
         for (var at = a; at.Parent != null; at = at.Parent)
         {
+            if (at.Parent == b)
+                return true;
             var rival = b;
             while (rival.Parent != null && rival.Parent != at.Parent)
                 rival = rival.Parent;

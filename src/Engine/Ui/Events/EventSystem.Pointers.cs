@@ -101,12 +101,17 @@ public sealed partial class EventSystem
         data.Position = position;
     }
 
-    /// <summary>What is pressed stays under the pointer until that slips from it or drags it, however it shrinks, sinks or turns meanwhile.</summary>
+    /// <summary>
+    /// What is pressed stays under the pointer until that slips from it or drags it, or something comes between them, however it shrinks,
+    /// sinks, turns or changes its image meanwhile.
+    /// </summary>
     private void Hover(PointerEventData data)
     {
-        var isHeld = data.ClickTarget != null && !data.IsDragging && Vector2.Distance(PointOnTarget(data), data.PressPoint) < DragThreshold;
-        RaycastAll(data.Position, hits, held: isHeld ? data.PressRaycast.GameObject : null);
-        data.CurrentRaycast = hits.Count > 0 ? hits[0] : default;
+        RaycastAll(data.Position, hits);
+        var top = hits.Count > 0 ? hits[0] : default;
+        var isHeld = data.ClickTarget != null && data.PressRaycast.GameObject != null && !data.IsDragging
+            && Vector2.Distance(PointOnTarget(data), data.PressPoint) < DragThreshold;
+        data.CurrentRaycast = isHeld && (top.GameObject == null || !IsAbove(top, data.PressRaycast)) ? data.PressRaycast : top;
         Enter(data, data.CurrentRaycast.GameObject);
     }
 

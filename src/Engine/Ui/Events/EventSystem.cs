@@ -119,11 +119,11 @@ public sealed partial class EventSystem : Behaviour
         return isOverUi;
     }
 
-    internal static void RaycastAll(Vector2 position, List<RaycastResult> results, GameObject? held = null)
+    internal static void RaycastAll(Vector2 position, List<RaycastResult> results)
     {
         results.Clear();
         foreach (var raycaster in GraphicRaycaster.All)
-            raycaster.Raycast(position, results, held);
+            raycaster.Raycast(position, results);
         results.Sort(RaycastResult.TopFirst);
     }
 

@@ -21,8 +21,8 @@ public sealed class GraphicRaycaster : UiBehaviour
         _ => canvas.WorldCamera,
     };
 
-    /// <summary>Adds everything that a point of the screen hits, in no fixed order, and in any case the object that the pointer holds there.</summary>
-    internal void Raycast(Vector2 point, List<RaycastResult> results, GameObject? held)
+    /// <summary>Adds everything that a point of the screen hits, in no fixed order.</summary>
+    internal void Raycast(Vector2 point, List<RaycastResult> results)
     {
         var canvas = Canvas;
         if (canvas == null || !canvas.IsShown)
@@ -36,8 +36,8 @@ public sealed class GraphicRaycaster : UiBehaviour
         batcher.GetGraphics(canvas, graphics);
         foreach (var graphic in graphics)
         {
-            if (!ReferenceEquals(graphic.GameObject, held) && (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled
-                || (hasLocalPoint && !graphic.CanvasItem.MayContain(localPoint)) || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera)))
+            if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled || (hasLocalPoint && !graphic.CanvasItem.MayContain(localPoint))
+                || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera))
                 continue;
             results.Add(new RaycastResult(graphic.GameObject, camera, point, distance,
                 batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, graphic.CanvasItem.DrawIndex));

@@ -6,6 +6,9 @@ public interface IEventHandler;
 /// <summary>Marks what also hears of the right and the middle mouse button. All else hears only of fingers and the left one.</summary>
 public interface IAnyButtonHandler;
 
+/// <summary>Marks what hands its clicks on to the object beneath, which keys therefore reach, too.</summary>
+public interface IClickPasser;
+
 public interface IPointerEnterHandler : IEventHandler
 {
     void OnPointerEnter(PointerEventData data);

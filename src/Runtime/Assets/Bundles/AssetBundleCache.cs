@@ -162,8 +162,11 @@ internal sealed class AssetBundleCache
     private static bool IsVersionOf(string file, string bundle) =>
         file.Length == bundle.Length + 1 + HashLength && file.StartsWith(bundle, StringComparison.Ordinal) && HasHash(file);
 
-    private static bool HasHash(string file) =>
-        file.Length > HashLength && file[^(HashLength + 1)] == '-' && Hash128.TryParse(file.AsSpan(file.Length - HashLength), out _);
+    private static bool HasHash(string file) => HashIn(file).IsValid;
+
+    /// <summary>The hash at the end of a file's name; zero if there is none.</summary>
+    public static Hash128 HashIn(string file) =>
+        file.Length > HashLength && file[^(HashLength + 1)] == '-' && Hash128.TryParse(file.AsSpan(file.Length - HashLength), out var hash) ? hash : default;
 
     private static string[] ReadPackagedList()
     {

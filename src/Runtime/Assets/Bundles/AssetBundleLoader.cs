@@ -98,7 +98,8 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         if (running is not null)
             return running;
         var url = GetRemotePath(bundleName, hash.IsValid ? hash.ToString() : AssetVersion);
-        return Add(new DownloadedBundle(cache, downloader, url, bundleName, hash, outdatedVersions.PatienceFor(bundleName, hash)));
+        var versionUrl = hash.IsValid ? GetRemotePath($"{bundleName}-{hash}", hash.ToString()) : url;
+        return Add(new DownloadedBundle(cache, downloader, url, versionUrl, bundleName, hash, outdatedVersions.PatienceFor(bundleName, hash)));
     }
 
     private string Find(string bundleName, Hash128 hash) => cache.Find(bundleName, hash, AcceptsAnyVersion && hash.IsValid);

@@ -9,7 +9,7 @@ internal static class BundleFileCheck
     public static bool IsIntact(string path) => HasHashOfItsName(path) || Bundle.IsIntact(path);
 
     /// <summary>The fast path: hashing a file costs a fraction of inflating it.</summary>
-    private static bool HasHashOfItsName(string path)
+    public static bool HasHashOfItsName(string path)
     {
         if (path.Length < HashLength || !Hash128.TryParse(path.AsSpan(path.Length - HashLength), out var hash))
             return false;

@@ -5,15 +5,20 @@ namespace Brennik;
 /// <summary>Downloads a bundle, verifies it and stores it in the cache. Without a hash it is the manifest's.</summary>
 /// <param name="cache">Where the file goes.</param>
 /// <param name="downloader">Starts the transfers.</param>
-/// <param name="url">The address.</param>
+/// <param name="url">The address, where the server has the version of its own manifest.</param>
+/// <param name="versionUrl">The address at which this version stays when the server gets another one; the same for a manifest.</param>
 /// <param name="bundleName">The bundle.</param>
 /// <param name="hash">Its version.</param>
-/// <param name="patience">Seconds for which a server is asked again that can't be reached or has another version; infinity if the game can't do without.</param>
+/// <param name="patience">Seconds for which a server is asked again that can't be reached; infinity if the game can't do without.</param>
 internal sealed class DownloadedBundle(
-    AssetBundleCache cache, AssetBundleDownloader downloader, string url, string bundleName, Hash128 hash, float patience = float.PositiveInfinity)
+    AssetBundleCache cache, AssetBundleDownloader downloader, string url, string versionUrl, string bundleName, Hash128 hash, float patience)
     : AssetBundleLoadTask(bundleName, hash, url)
 {
     private const int MaxRetries = 6;
+
+    // Status codes.
+    private const int PartialContent = 206;
+    private const int RangeNotSatisfiable = 416;
 
     /// <summary>Seconds before the first retry. Each further pause is twice as long, so that six retries take 12.6 seconds.</summary>
     private const float FirstPause = 0.2f;
@@ -24,8 +29,17 @@ internal sealed class DownloadedBundle(
     private SpeedMeter speed = new();
     private long bytesDownloaded;
     private bool hasStalled;
+    private string address = url;
 
-    public float Progress => IsOver && Error is null ? 1f : www?.Progress ?? 0f;
+    /// <summary>Says so if the server has got another version since the manifest came. It may have kept this one, too.</summary>
+    private string? otherVersion;
+
+    /// <summary>What arrived before the connection broke. The next attempt asks for the rest.</summary>
+    private byte[] begun = [];
+
+    private float begunProgress;
+
+    public float Progress => IsOver && Error is null ? 1f : begunProgress + (1f - begunProgress) * (www?.Progress ?? 0f);
 
     public int DownloadSpeed => speed.BytesPerSecond;
 
@@ -34,14 +48,17 @@ internal sealed class DownloadedBundle(
     /// <summary>The downloader has a worker for the next attempt.</summary>
     public void StartDownload()
     {
-        bytesDownloaded = 0;
+        bytesDownloaded = begun.Length;
         var isNeeded = float.IsPositiveInfinity(patience);
-        www = new HttpRequest(Location)
+        www = new HttpRequest(address)
         {
             // If the game can do without, both attempts together take no longer.
             StallTimeout = HostSettings.Current.DownloadStallSeconds / (isNeeded ? 1f : 2f),
             ConnectTimeout = isNeeded ? 0f : patience,
-        }.Send();
+        };
+        if (begun.Length > 0)
+            www.SetHeader("Range", $"bytes={begun.Length}-");
+        www.Send();
     }
 
     protected override IEnumerator<object?> Load()
@@ -65,16 +82,17 @@ internal sealed class DownloadedBundle(
                         downloader.Complete(this);
                         yield return null;
                     }
-                    var body = www.Data;
-                    var storing = Task.Run(() => Store(body));
+                    var (first, rest) = (Begun, www.Data);
+                    var storing = Task.Run(() => Store(Join(first, rest)));
                     while (!storing.IsCompleted)
                         yield return null;
                     error = storing.GetAwaiter().GetResult();
                     if (error is null && !File.Exists(cache.GetCachePath(AssetBundleName, Hash)))
                         error = "The cache was cleared just then.";
                 }
+                KeepWhatArrived();
                 if (error is not null && !MayRetry(retries, Time.RealNow - start))
-                    Error = $"http load error: {Location} {error}";
+                    Error = $"http load error: {Location} {otherVersion ?? error}";
             }
             finally
             {
@@ -93,6 +111,8 @@ internal sealed class DownloadedBundle(
         }
     }
 
+    private static byte[] Join(byte[] first, byte[] rest) => first.Length == 0 ? rest : [.. first, .. rest];
+
     private static float PauseAfter(int retries) => FirstPause * (1 << retries);
 
     /// <summary>Whether another attempt may help.</summary>
@@ -105,15 +125,34 @@ internal sealed class DownloadedBundle(
         // The second time it has used up all the time that a caller can be asked to wait.
         if (www.HasStalled)
             return !hasStalled && (hasStalled = true);
-        // The server isn't there, or it has another version.
+        if (otherVersion is not null && address != versionUrl)
+        {
+            address = versionUrl;
+            return true;
+        }
+        if (otherVersion is not null && (www.Error is null || www.IsHttpError))
+            return false;
+        // The server isn't there, or it has no manifest.
         return www.Error is not null && !www.IsUnreachable || time + PauseAfter(retries) < patience;
+    }
+
+    /// <summary>What came before the present response; nothing if the server has sent all from the start.</summary>
+    private byte[] Begun => www!.ResponseCode == PartialContent ? begun : [];
+
+    private void KeepWhatArrived()
+    {
+        // Without an answer or with an error it is still of use. A manifest has no hash that would tell whether the parts belong together.
+        if (www!.ResponseCode is 0 or >= 400 and not RangeNotSatisfiable || !Hash.IsValid)
+            return;
+        begun = www.IsNetworkError ? Join(Begun, www.PartialData) : [];
+        begunProgress = begun.Length > 0 ? Progress : 0f;
     }
 
     private void UpdateProgress()
     {
         if (www is null)
             return;
-        var received = (long)www.BytesReceived;
+        var received = Begun.Length + (long)www.BytesReceived;
         speed.UpdateSampleSpeed(received - bytesDownloaded);
         bytesDownloaded = received;
     }
@@ -122,8 +161,10 @@ internal sealed class DownloadedBundle(
     /// <returns>What is wrong with the content.</returns>
     private string? Store(byte[] body)
     {
-        if (Hash.IsValid && Hash128.Of(body) != Hash)
-            return $"The content does not have the hash {Hash}.";
+        // A manifest may be asked for by a name with a hash, too.
+        var expected = Hash.IsValid ? Hash : AssetBundleCache.HashIn(AssetBundleName);
+        if (expected.IsValid && Hash128.Of(body) != expected)
+            return otherVersion = $"The content does not have the hash {expected}.";
         using var file = cache.CreateFile(AssetBundleName, Hash);
         file.Write(body);
         file.Close();

@@ -43,6 +43,8 @@ internal sealed partial class LuaBundleUpdate(string updateUrl, string version)
     [GeneratedRegex("""hash\s*=\s*["']([0-9a-fA-F]{32})["']""")]
     private static partial Regex ManifestHashes();
 
+    private static string[] HashesIn(byte[] manifest) => [.. ManifestHashes().Matches(Encoding.UTF8.GetString(manifest)).Select(static match => match.Groups[1].Value)];
+
     private string UrlOf(string path) => $"{updateUrl}/{path}?version={Uri.EscapeDataString(version)}";
 
     private void RequestManifest(string path)
@@ -106,8 +108,8 @@ internal sealed partial class LuaBundleUpdate(string updateUrl, string version)
 
     private void Commit()
     {
-        var named = ManifestHashes().Matches(Encoding.UTF8.GetString(lists[LuaBundleFiles.Manifest]));
-        if (named.Count == 0 || named.Any(match => !Hash128.TryParse(match.Groups[1].Value, out var hash) || !md5Dic.ContainsValue(hash)))
+        var named = HashesIn(lists[LuaBundleFiles.Manifest]);
+        if (named.Length == 0 || named.Any(text => !Hash128.TryParse(text, out var hash) || !md5Dic.ContainsValue(hash)))
             throw new InvalidDataException("the script manifest doesn't match the hash list");
         if (!Encoding.UTF8.GetString(lists[AssetManifest]).Contains("bundleInfos"))
             throw new InvalidDataException($"{AssetManifest} is not a manifest");
@@ -115,10 +117,11 @@ internal sealed partial class LuaBundleUpdate(string updateUrl, string version)
         // The script manifest goes last, because writing it is what switches the game to the new bundles.
         foreach (var path in (ReadOnlySpan<string>)[AssetManifest, LuaBundleFiles.HashList, LuaBundleFiles.Manifest])
             StagingFolder.WriteFile(LuaBundleFiles.Cached(path), lists[path]);
+        ScriptUpdate.Forget();
 
         // A copy of the packaged manifest would only go stale when the game is packed again.
         var packaged = $"{Application.StreamingAssetsFolder}/AssetBundle/{LuaBundleFiles.Manifest}";
-        if (File.Exists(packaged) && File.ReadAllBytes(packaged).SequenceEqual(lists[LuaBundleFiles.Manifest]))
+        if (File.Exists(packaged) && HashesIn(File.ReadAllBytes(packaged)).SequenceEqual(HashesIn(lists[LuaBundleFiles.Manifest])))
             LuaBundleFiles.DeleteCachedManifest();
         State = DownloadState.FINISH;
         Log.Info("all download finish!");

@@ -10,6 +10,11 @@ public static class CrashReport
     private static int scene;
     private static bool isListening;
 
+    /// <summary>The folder, which exists then.</summary>
+    public static string Folder => Directory.CreateDirectory(Application.PersistentDataFolder + "/CrashReports").FullName;
+
+    public static string NameFor(DateTime time) => time.ToString("yyyy-MM-dd HH-mm-ss-fff", CultureInfo.InvariantCulture) + ".txt";
+
     /// <param name="channelID">The distribution channel.</param>
     /// <param name="applicationVersion">Its version.</param>
     /// <param name="user">The player, if known already.</param>
@@ -35,9 +40,7 @@ public static class CrashReport
     {
         try
         {
-            var folder = Directory.CreateDirectory(Application.PersistentDataFolder + "/CrashReports");
-            var name = DateTime.Now.ToString("yyyy-MM-dd HH-mm-ss-fff", CultureInfo.InvariantCulture) + ".txt";
-            File.WriteAllText(Path.Join(folder.FullName, name), string.Create(CultureInfo.InvariantCulture,
+            File.WriteAllText(Path.Join(Folder, NameFor(DateTime.Now)), string.Create(CultureInfo.InvariantCulture,
                 $"application {application}\nversion {version}\nchannel {channel}\nuser {user}\nscene {scene}\n\n{exception}\n"));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

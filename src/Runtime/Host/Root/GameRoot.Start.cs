@@ -21,6 +21,7 @@ public sealed partial class GameRoot
         Log.Info("gameroot start game");
         ArmFixCountdown();
         EncryptMgr.InitEncryptKey();
+        Events.Try(ScriptUpdate.Settle);
         MaterialMgr.Instance.OnGameStartup();
         luaLoader = new LuaBundleLoader();
         var state = new ScriptState(luaLoader);
@@ -60,7 +61,17 @@ public sealed partial class GameRoot
         catch (ScriptException e)
         {
             Log.Exception(e, this);
+            Events.Try(GiveUpDownloadedScripts);
         }
+    }
+
+    /// <summary>Downloaded scripts that can't even start would never fetch better ones.</summary>
+    private void GiveUpDownloadedScripts()
+    {
+        if (ScriptUpdate.GoBack())
+            Restart();
+        else
+            LuaBundleFiles.DeleteCachedManifest();
     }
 
     /// <param name="state">The scripts that the game calls from now on; null for none.</param>

@@ -41,6 +41,18 @@ public sealed partial class GameRoot : Behaviour
     /// <summary>The scripts of the current root; null if there is no root or they aren't running.</summary>
     internal static ScriptState? RunningScripts => Instance != null ? Instance.LuaState : null;
 
+    /// <summary>
+    /// Lets the packaged scripts and assets take the place of downloaded ones, now and for the rest of this run: who plays a game from its
+    /// sources wants what was packed last.
+    /// </summary>
+    public static void PreferPackage()
+    {
+        EncryptMgr.InitEncryptKey();
+        ScriptUpdate.KeepScripts();
+        LuaBundleFiles.DeleteCachedManifest();
+        AssetManager.DropDownloadedManifest();
+    }
+
     protected override void OnCreate()
     {
         Log.Info("game root awake");
@@ -139,6 +151,9 @@ public sealed partial class GameRoot : Behaviour
         if (checkedVersion)
             return;
         checkedVersion = true;
+        // The developer login has updates of its own.
+        if (WorkingCopy.ConfiguredFolder is not null && !RuntimeGUIMgr.Instance.IsGUIOpening())
+            Events.Try(PreferPackage);
         var version = Application.Version;
         if (version.Length == 0)
         {

@@ -10,7 +10,10 @@ public sealed class HostSettings : DataAsset
     /// <summary>Asked for a hot fix in development builds and when the channel names no address.</summary>
     public string DevelopmentInitUrl = "http://127.0.0.1:5001/init-query.php";
 
-    /// <summary>The key that hot fixes are signed with: an ECDSA P-256 public key as base 64 of its DER form. Without one no fix runs.</summary>
+    /// <summary>
+    /// The key that hot fixes and lists of scripts are signed with: an ECDSA P-256 public key as base 64 of its DER form. Without one no fix
+    /// runs, and any scripts that the game fetches.
+    /// </summary>
     public string HotFixPublicKey = "";
 
     /// <summary>The password of the archives that scripts pack with encryption.</summary>

@@ -74,7 +74,7 @@ internal sealed partial class HotFix
     private void Accept(byte[] fetched, string signature, string answer)
     {
         isAnswered = true;
-        if (!HotFixSignature.IsValid(fetched, signature))
+        if (!OperatorSignature.IsValid(fetched, signature))
         {
             Log.Error("The hot fix isn't signed by the operators of this game; it doesn't run.");
             return;

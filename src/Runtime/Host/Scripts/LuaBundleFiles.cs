@@ -22,6 +22,7 @@ internal static class LuaBundleFiles
     /// <returns>Whether there was one.</returns>
     public static bool DeleteCachedManifest()
     {
+        ScriptUpdate.Forget();
         if (!File.Exists(CachedManifest))
             return false;
         File.Delete(CachedManifest);

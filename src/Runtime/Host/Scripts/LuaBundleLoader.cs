@@ -66,6 +66,16 @@ public sealed class LuaBundleLoader : ScriptLoader
             stack.Push(VerifyCachedBundle(stack.String(1)!));
             return 1;
         });
+        state.SetFunction("ReadLuaList", static stack =>
+        {
+            stack.Push(ScriptUpdate.ReadList());
+            return 1;
+        });
+        state.SetFunction("DropLuaList", static _ =>
+        {
+            ScriptUpdate.DropList();
+            return 0;
+        });
         using var stream = typeof(LuaBundleLoader).Assembly.GetManifestResourceStream("bootstrap.lua")!;
         using var reader = new StreamReader(stream);
         state.Run(reader.ReadToEnd(), "=bootstrap");
@@ -140,7 +150,8 @@ public sealed class LuaBundleLoader : ScriptLoader
     /// <returns>Whether the file is intact.</returns>
     private static bool VerifyCachedBundle(string path)
     {
-        if (BundleFileCheck.IsIntact(path))
+        // A signature holds for the hashes in the list, so a file must have that of its name.
+        if (OperatorSignature.IsRequired ? BundleFileCheck.HasHashOfItsName(path) : BundleFileCheck.IsIntact(path))
             return true;
         Log.Error($"[LuaBundleLoader] The cached bundle {path} is corrupt and is deleted.");
         SrpEngine.FilesUtility.DeleteFile(path);

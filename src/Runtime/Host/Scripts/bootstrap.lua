@@ -10,11 +10,10 @@ if not PLATFORM_EDITOR then
     local manifest_name = "LuaAssetBundle/LuaAssetBundle.lua"
     local start_script = "assets/game/luabundle/lib/startup.lua.bytes"
     local cache_folder = Application.PersistentDataFolder .. "/" .. EncryptMgr.GetEncryptPath("BundleCache")
-    local cached_manifest = cache_folder .. "/" .. EncryptMgr.GetEncryptPath(manifest_name)
 
     local function parse(text)
-        -- A manifest is only data, so a downloaded one gets no access to the globals.
-        return setfenv(assert(loadstring(text, "@" .. manifest_name)), {})().bundleInfos
+        -- A manifest is only data, so a downloaded one gets no access to the globals, nor may it be byte code, which could do without them.
+        return assert(load(text, "@" .. manifest_name, "t", {}))().bundleInfos
     end
 
     local function read_packaged()
@@ -55,8 +54,8 @@ if not PLATFORM_EDITOR then
 
     -- The downloaded manifest has no checksum, so it is checked against the package and the files that it names. Scripts of
     -- different versions are never mixed: if one bundle is lost, all come from the package.
-    local function resolve_cached()
-        local infos = parse(File.ReadAllText(cached_manifest))
+    local function resolve_cached(text)
+        local infos = parse(text)
         local has_package, packaged = pcall(read_packaged)
         packaged = has_package and packaged or {}
         local packaged_names = {}
@@ -82,19 +81,21 @@ if not PLATFORM_EDITOR then
     end
 
     local paths
-    if File.Exists(cached_manifest) then
-        local is_usable, result = pcall(resolve_cached)
+    local list = ReadLuaList()
+    while list and not paths do
+        local is_usable, result = pcall(resolve_cached, list)
         if is_usable then
             paths = result
         else
-            print_error("The downloaded list of scripts is damaged, the packaged one is used: " .. tostring(result))
-            pcall(File.Delete, cached_manifest)
+            print_error("The downloaded list of scripts is damaged, the one before it is used: " .. tostring(result))
+            list = pcall(DropLuaList) and ReadLuaList()
         end
     end
+    -- For the scripts that update the game. The file may have been replaced since.
+    ScriptList = paths and list or false
     for file, path in pairs(paths or resolve(read_packaged())) do
         AddLuaBundle(file, path)
     end
 end
 
-AddLuaBundle = nil
-VerifyLuaBundle = nil
+AddLuaBundle, VerifyLuaBundle, ReadLuaList, DropLuaList = nil

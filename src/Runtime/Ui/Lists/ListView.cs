@@ -204,6 +204,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var oldRange = content.Rect.Size - (fittedView ?? view);
         var scrolled = fittedView is null ? Vector2.Zero : oldRange / 2f + content.AnchoredPosition * towardsEnd;
         (cellsSize, fittedView) = (size, view);
+        var ahead = ScrollRect.Destination - ScrollRect.Scrolled;
 
         content.AnchorMin = content.AnchorMax = content.Pivot = new Vector2(0.5f);
         content.SizeDelta = Vector2.Max(size, view);
@@ -212,6 +213,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var pulled = Vector2.Max(scrolled - Vector2.Max(oldRange, Vector2.Zero), Vector2.Zero);
         scrolled = Vector2.Min(scrolled, range + pulled);
         ScrollRect.ShiftContent((scrolled - range / 2f) * towardsEnd - content.AnchoredPosition);
+        ScrollRect.Destination = ScrollRect.Scrolled + ahead;
     }
 
     private void RefreshData()

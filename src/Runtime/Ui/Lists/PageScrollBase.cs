@@ -95,9 +95,12 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     // The next use begins at a whole page.
     protected override void OnFreed() => Rest(currentPage);
 
+    protected override void OnEnable() => scrollRect.OrNull()?.Places = this;
+
     // The end of a drag isn't reported to a window that was closed meanwhile.
     protected override void OnDisable()
     {
+        scrollRect.OrNull()?.Places = null;
         if (draggingPointer is not null)
             Rest(dragBeginPage);
     }
@@ -107,7 +110,6 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     protected override void OnCreate()
     {
         scrollRect = GetComponent<ScrollRect>();
-        scrollRect.OrNull()?.Places = this;
         if (PageCount == 0)
             PageCount = pageToggles.Length;
         for (var i = 0; i < pageToggles.Length; i++)

@@ -86,7 +86,7 @@ public sealed class DialogTests : DeviceTest
     }
 
     [Fact]
-    public void Who_is_typing_answers_with_a_click()
+    public void Who_is_typing_chooses_with_a_click()
     {
         _ = new GameObject("events").AddComponent<EventSystem>();
         var field = new GameObject("field").AddComponent<InputField>();
@@ -99,6 +99,10 @@ public sealed class DialogTests : DeviceTest
         GuiUser.Click("No");
         Settle();
         Assert.Equal(["Give me your castle? no"], heard);
+        DialogManager.ShowMessage("Wrong password", "", "OK", null);
+        NoticeDialog();
+        GuiUser.Press(Key.Return);
+        Assert.Null(DeviceScreen.Dialog);
     }
 
     [Fact]
