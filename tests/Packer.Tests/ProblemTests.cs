@@ -73,6 +73,7 @@ public sealed class ProblemTests : PackerTest
               "tile.png": { "sprite": true, "wrap": "Repeat" },
               "*-normal.*": { "linear": true },
               "panle.*": { "sprite": true },
+              "*-mask.png": { "linear": true },
             }
             """);
         Write("wrong.mat", """
@@ -92,6 +93,7 @@ public sealed class ProblemTests : PackerTest
               "values": { "_MainTex": "tile.png", "_MainTex_ST": [4, 4, 0, 0], "_BumpMap": "wood-normal.png", "_SrcBlend": 5, "_DstBlend": 10, "_ZWrite": 0 },
             }
             """);
+        Write("flat.mat", """{ "parent": "right.mat", "keywords": [], "values": { "_BumpMap": null, "_EmissionMap": null } }""");
         Write("derived.mat", """{ "parent": "right.mat", "values": { "_DstBlend": 1, "_BumpMap": "wood-normal.png" } }""");
         Write("tiled.mat", """{ "shader": "Brennik/Unlit", "values": { "_MainTex": "panel.png", "_MainTex_ST": [4, 4, 0, 0] } }""");
         Write("ripples.glsl", "#pragma keywords RIPPLES");
@@ -100,7 +102,7 @@ public sealed class ProblemTests : PackerTest
         Write("yard.scene", """
             {
               "objects": [
-                { "tag": "MainCamera" }, { "tag": "MainCamera2" }, { "tag": "Camera" },
+                { "tag": "MainCamera" }, { "tag": "MainCamera2" }, { "tag": "Camera" }, { "tag": "GUICamera" },
                 { "children": [{ "tag": "Maincamera" }] },
                 { "tag": "UICamrea" },
                 { "RawImage": { "texture": "panel.png" } },

@@ -126,8 +126,8 @@ public sealed class TextureImporter : Importer
     internal static bool IsClampedAsSprite(SourceFile file, BundleInputs inputs) => ReadOwnSettings(file, inputs) is { Sprite: true, Wrap: UnsetWrap };
 
     /// <summary>
-    /// Warns of names in a settings file that fit no image beside it, unless each image has a name of its own there: then they are what
-    /// images that are gone have left behind.
+    /// Warns of images in a settings file that aren't beside it, unless each that is there has a name of its own: then they are what
+    /// images that are gone have left behind. Rules such as "*-normal.png" may be the same in all folders.
     /// </summary>
     internal static void CheckNames(SourceFile settings, IReadOnlyList<SourceFile> beside, Action<string> warn)
     {
@@ -147,8 +147,11 @@ public sealed class TextureImporter : Importer
         var images = beside.Where(static file => Importers.For(file) is TextureImporter).ToArray();
         if (images.All(image => lines.Keys.Any(name => Path.GetFileNameWithoutExtension(name) != "*" && Fits(name, image))))
             return;
-        foreach (var (name, line) in lines.Where(entry => !images.Any(image => Fits(entry.Key, image))))
-            warn($"{settings.FullPath}:{line}: no image beside it fits '{name}'");
+        foreach (var (name, line) in lines)
+        {
+            if (!Path.GetFileNameWithoutExtension(name).Contains('*') && !images.Any(image => Fits(name, image)))
+                warn($"{settings.FullPath}:{line}: no image beside it fits '{name}'");
+        }
     }
 
     private static bool Fits(string name, SourceFile file) => FileSystemName.MatchesSimpleExpression(name, Path.GetFileName(file.Name));

@@ -70,9 +70,9 @@ internal sealed class HierarchyCheck(byte[] data, CheckedSource source)
     {
         tag = tag.Replace(" ", "").ToLowerInvariant();
         known = known.ToLowerInvariant();
+        if (tag.Contains(known, StringComparison.Ordinal))
+            return tag.Length == known.Length;
         var start = tag.AsSpan().CommonPrefixLength(known);
-        if (start == known.Length)
-            return tag.Length == start;
         var (left, right) = (tag[start..], known[start..]);
         while (left.Length > 0 && right.Length > 0 && left[^1] == right[^1])
             (left, right) = (left[..^1], right[..^1]);

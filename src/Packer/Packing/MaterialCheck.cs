@@ -61,8 +61,8 @@ internal sealed class MaterialCheck(byte[] data, Material material, CheckedSourc
     private void CheckValue(string name)
     {
         var offset = Offset;
-        var isWhite = material.GetVector(name) == Vector4.One;
-        if (!isWhite && Switches.TryGetValue(name, out var keyword) && !material.IsKeywordEnabled(keyword) && Declares(keyword))
+        var isNeutral = reader.Tag == DataTag.Null || material.GetVector(name) == Vector4.One;
+        if (!isNeutral && Switches.TryGetValue(name, out var keyword) && !material.IsKeywordEnabled(keyword) && Declares(keyword))
             source.Report(offset, $"The shader '{shader.Name}' ignores '{name}' without the keyword '{keyword}'");
         if (name is "_SrcBlend" or "_DstBlend")
             CheckBlending(offset);

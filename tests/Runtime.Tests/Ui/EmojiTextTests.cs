@@ -36,10 +36,11 @@ public sealed class EmojiTextTests : UiRuntimeTest
         Assert.Equal((parsed, quads), Parse(markup, 1000f));
 
     [Theory]
-    [InlineData("hi\r\n<button><8><line>Game Master</line></button>: send me", "hi ＜button>＜8>＜line>Game Master＜/line>＜/button>: send me")]
-    [InlineData("<size=200>a</size>\t\u2028\0b", "＜size=200>a＜/size> b")]
+    [InlineData("hi\r\n<button><8><line>Game Master</line></button>: send me", "hi <\u2060button><\u20608><\u2060line>Game Master<\u2060/line><\u2060/button>: send me")]
+    [InlineData("<size=200>a</size>\t\u2028\0b", "<\u2060size=200>a<\u2060/size> b")]
     [InlineData("[fixed] [big][!big] [fix[fixed]", "% [\u2060big][\u2060!big] [\u2060fix%")]
-    [InlineData("</button></line>[", "＜/button>＜/line>[\u2060")]
+    [InlineData("[<size=99>]x</size> I <3 you >_<", "[\u2060<\u2060size=99>]x<\u2060/size> I <\u20603 you >_<\u2060")]
+    [InlineData("</button></line>[", "<\u2060/button><\u2060/line>[\u2060")]
     [InlineData("0123456789012345678901234567890123456789012345678901234567890123456789", "012345678901234567890123456789012345678901234567890123456789…")]
     public void What_a_player_has_written_leaves_the_markup_around_it_alone(string written, string shown)
     {

@@ -133,6 +133,9 @@ public sealed class ImageLoadingTests : AssetTest
         File.CreateSymbolicLink(User + "/link", "/dev/zero");
         loader.URL = User + "/link";
         Assert.False(image.Enabled);
+        File.WriteAllBytes(User + "/photo", ImageFile.EncodeJpeg(new ImageData(4100, 4100, new byte[4100 * 4100 * 4])));
+        loader.URL = "file://" + User + "/photo";
+        RunUntil(() => image.Enabled);
     }
 
     [Theory]

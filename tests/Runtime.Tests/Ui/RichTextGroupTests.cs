@@ -40,6 +40,7 @@ public sealed class RichTextGroupTests : UiRuntimeTest
     [InlineData("<color=red>一二三四五六七八九十</color>百", "<color=red>一二三四五六七八九</color>|<color=red>十</color>百")]
     [InlineData("<b></b>", "")]
     [InlineData("一<二", "一<二")]
+    [InlineData("<\u2060一二三四五六七八九十>", "<\u2060一二三四五六七八九|十>")]
     [InlineData("a very small marketplace", "a very small |marketplace")]
     public void Text_is_cut_into_pieces_that_fit_the_row(string text, string pieces)
     {

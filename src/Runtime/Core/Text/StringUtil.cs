@@ -6,6 +6,9 @@ namespace Brennik;
 [ScriptType]
 public static partial class StringUtil
 {
+    /// <summary>Invisible. No tag and no emoji key begins with it.</summary>
+    internal const char WordJoiner = '\u2060';
+
     [ScriptMember]
     public static int GetCharacterCount(string text) => text.Length;
 
@@ -34,19 +37,19 @@ public static partial class StringUtil
     [ScriptMember]
     public static string PlainText(string? text, int longest, string[]? allowed = null)
     {
-        const char noBreak = '\u2060'; // invisible
         allowed ??= [];
         var mostBreaks = allowed.Contains("\n") ? 2 : 0;
         text = Blanks().Replace(text ?? "", blank => Math.Min(blank.ValueSpan.Count('\n'), mostBreaks) is > 0 and var breaks ? new string('\n', breaks) : " ");
         if (text.Length > longest)
             text = Substring(text, 0, longest) + "…";
-        text = text.Replace('<', '＜');
-        return Brackets().Replace(text, bracket => allowed.Contains(bracket.Groups["key"].Value) ? bracket.Value : bracket.Value.Insert(1, $"{noBreak}"));
+        return Openers().Replace(text, opener => IsAllowed(opener.Groups["key"]) ? opener.Value : opener.Value.Insert(1, $"{WordJoiner}"));
+
+        bool IsAllowed(Group key) => key.Success && allowed.Contains(key.Value);
     }
 
     [GeneratedRegex(@"[\s\p{Cc}]+")]
     private static partial Regex Blanks();
 
-    [GeneratedRegex(@"\[((?<key>[^][]+)\])?")]
-    private static partial Regex Brackets();
+    [GeneratedRegex(@"<|\[((?<key>[^][<]+)\])?")]
+    private static partial Regex Openers();
 }

@@ -7,7 +7,7 @@ namespace Brennik;
 public sealed class LoadRawImageURL : Behaviour
 {
     /// <summary>The most bytes that an image from the web may have, as a file and as a texture: 4096 × 4096 texels.</summary>
-    private const int MaxWebBytes = 4096 * 4096 * 4;
+    private const uint MaxWebBytes = 4096 * 4096 * 4;
 
     /// <summary>The web address or file path. Writing this field starts no load; writing <see cref="URL"/> does.</summary>
     [ScriptMember] public string? url;
@@ -97,8 +97,10 @@ public sealed class LoadRawImageURL : Behaviour
 
     private IEnumerator ChangeURLNetwork(string address)
     {
+        // Players' own photos may be larger.
+        var maxBytes = address.StartsWith("file:", StringComparison.OrdinalIgnoreCase) ? uint.MaxValue : MaxWebBytes;
         using var request = HttpRequest.Get(address).Send();
-        while (!request.IsDone && request.BytesReceived <= MaxWebBytes)
+        while (!request.IsDone && request.BytesReceived <= maxBytes)
             yield return null;
         if (request.IsNetworkError)
         {
@@ -106,9 +108,9 @@ public sealed class LoadRawImageURL : Behaviour
             yield break;
         }
         // A page of portraits arrives at once, and must not stop the frame.
-        var file = request.IsHttpError || request.BytesReceived > MaxWebBytes ? [] : request.Data;
+        var file = request.IsHttpError || request.BytesReceived > maxBytes ? [] : request.Data;
         request.Dispose(); // which ends one that is too long
-        var decoding = Task.Run(() => ImageFile.Decode(file, MaxWebBytes));
+        var decoding = Task.Run(() => ImageFile.Decode(file, maxBytes));
         while (!decoding.IsCompleted || LoadBudget.IsSpent)
             yield return null;
         if (this != null && url == address)

@@ -95,7 +95,7 @@ public abstract partial class RichTextGroupBase
     /// <summary>Removes a tag from the start of the text. An opening bracket without a closing one is an ordinary character.</summary>
     private static bool TryTakeTag(ref ReadOnlySpan<char> rest, out ReadOnlySpan<char> tag)
     {
-        var length = rest[0] == '<' ? rest[..Math.Min(rest.Length, MaxTagLength)].IndexOf('>') + 1 : 0;
+        var length = rest is ['<', not StringUtil.WordJoiner, ..] ? rest[..Math.Min(rest.Length, MaxTagLength)].IndexOf('>') + 1 : 0;
         tag = rest[..length];
         rest = rest[length..];
         return length > 0;
