@@ -10,11 +10,11 @@ namespace Engine;
 /// </summary>
 internal sealed class TextLayout
 {
+    /// <summary>Slack for the height of a rectangle that was sized to fit a text, in units.</summary>
+    public const float Tolerance = 0.25f;
+
     /// <summary>How far a line may reach over the edge, as a fraction of the font size: about the clear space beside a letter.</summary>
     private const float Overhang = 0.1f;
-
-    /// <summary>Slack for the height of a rectangle that was sized to fit a text, in units.</summary>
-    private const float Tolerance = 0.25f;
 
     private const int SpacesInTab = 4;
 

@@ -58,6 +58,10 @@ public sealed class CommandBufferTests : GraphicsTest
         commands.Blit(source, target, material, pass);
         commands.Execute();
         Near(blend > 0f ? new Color32(0, 0, 255, 255) : new Color32(255, 255, 255, 255), At(target, 0.5f, 0.5f));
+        commands.Clear(true, true, new Color(0, 0, 1));
+        commands.Blit(target, target, material, pass);
+        commands.Execute();
+        Near(new Color32(0, 0, 255, 255), At(target, 0.5f, 0.5f));
         Assert.NotEmpty(TakeErrors());
     }
 

@@ -336,6 +336,19 @@ public sealed class CanvasTests : UiTest
             Assert.Contains(Enumerable.Range(0, 200), at => (isSteep ? Pixel(at, 100 + i) : Pixel(150 + i, at)).R > 200);
     }
 
+    /// <summary>Halfway it shows its edge, which is no line to thicken: it would grow towards the camera.</summary>
+    [Fact]
+    public void A_card_that_is_turned_over_stays_in_its_place()
+    {
+        var camera = new GameObject("UICamera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.ClearMode, camera.BackgroundColor) = (Target, CameraClear.Color, Color.Black);
+        (Root.WorldCamera, Root.Mode) = (camera, CanvasMode.Camera);
+        var card = Box<Image>(60, 60, 60, Red).RectTransform;
+        card.LocalRotation = Rotations.Euler(new Vector3(0, 90, 0));
+        Frame.Run();
+        Assert.InRange(Target.Read().Rgba.Where(static (_, i) => i % 4 == 0).Count(static red => red > 0), 1, 80 * 80);
+    }
+
     [Fact]
     public void A_dash_stays_visible_in_text_that_is_scaled_down()
     {
@@ -356,12 +369,17 @@ public sealed class CanvasTests : UiTest
         var panel = Add<RectTransform>(10, 20, 100, 50);
         var text = Add<Text>(0, 0, 100, 50, panel);
         (text.FontSize, text.Content) = (20, "Teahouse");
-        panel.LocalScale = new Vector3(2f);
-        for (var frame = 0; frame < 30; frame++)
+        for (var frame = 0; frame < 200; frame++)
         {
+            panel.LocalScale = new Vector3(2f + 0.1f * MathF.Sin(frame * 0.03f));
             Frame.Run();
-            panel.LocalScale = new Vector3(2f - frame * 0.01f);
         }
+        Assert.Equal(1f, text.PixelsPerUnit);
+        panel.LocalScale = new Vector3(0.5f);
+        RunFrames(15);
+        Assert.Equal(0.5f, text.PixelsPerUnit);
+        panel.LocalScale = new Vector3(0.6f);
+        RunFrames(2);
         Assert.Equal(1f, text.PixelsPerUnit);
         panel.LocalScale = new Vector3(2f);
         RunFrames(15);

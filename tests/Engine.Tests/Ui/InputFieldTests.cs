@@ -107,16 +107,20 @@ public sealed class InputFieldTests : UiTest
         Assert.Equal("new", field.Content);
     }
 
-    [Fact]
-    public void A_field_of_several_lines_scrolls_with_the_caret()
+    [Theory]
+    [InlineData(60, 1f)]
+    [InlineData(47, 0.47f)]
+    public void A_field_of_several_lines_scrolls_with_the_caret(int height, float scale)
     {
-        var field = AddField(height: 60, multiLine: true);
-        Click(5, 50);
+        Root.ScaleFactor = scale;
+        var field = AddField(height: height, multiLine: true);
+        Click(5, 10);
         for (var line = 0; line < 10; line++)
             Type($"line{line}\n");
         Type("end");
         Assert.EndsWith("line9\nend", field.TextComponent!.Content);
         Assert.InRange(field.TextComponent.Content.Count('\n'), 1, 3);
+        Assert.Equal(field.TextComponent.Content.Length, field.TextComponent.Generator.VisibleCharacterCount);
         for (var line = 0; line < 10; line++)
             Press(Key.Up);
         Type("#");

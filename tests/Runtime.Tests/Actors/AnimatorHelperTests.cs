@@ -26,6 +26,10 @@ public sealed class AnimatorHelperTests : PresentationTest
             }
             """,
         ["actor.prefab"] = """{ "Animator": { "controller": "controller.asset" }, "children": [{ "name": "Body" }] }""",
+        ["saddle.asset"] = """
+            { "class": "AnimatorController", "layers": [{ "states": [{ "name": "mount" }, { "name": "gallop" }] }, { "name": "Face", "states": [{ "name": "smile" }] }] }
+            """,
+        ["horseman.prefab"] = """{ "Animator": { "controller": "saddle.asset" } }""",
         ["stomper.prefab"] = """
             { "template": "actor.prefab", "ActorTriggers": { "cameraFOVs": [{ "eventName": "step" }], "cameraShakes": [{ "eventName": "step" }] } }
             """,
@@ -231,6 +235,21 @@ public sealed class AnimatorHelperTests : PresentationTest
             }
             Reuse(actor, "actor");
         }
+    }
+
+    [Fact]
+    public void Who_has_got_another_controller_since_his_states_were_noted_goes_on_in_his_own()
+    {
+        var actor = Spawn("actor");
+        var (animator, render) = (actor.GetComponent<Animator>()!, actor.AddComponent<ActorRender>());
+        Assert.Same(animator, render.GetAnimator());
+        animator.Controller = Spawn("horseman").GetComponent<Animator>()!.Controller;
+        animator.Play("gallop", 0);
+        RunFrames(2);
+        render.SetIsCulled(true);
+        RunFrames(2);
+        render.SetIsCulled(false);
+        Assert.True(animator.GetCurrentStateInfo(0).IsName("gallop"));
     }
 
     [Fact]

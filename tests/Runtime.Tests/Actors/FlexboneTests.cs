@@ -69,6 +69,34 @@ public sealed class FlexboneTests : RuntimeTest
         }
     }
 
+    /// <summary>Actors walk in real time.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.1f)]
+    [InlineData(3f)]
+    public void A_chain_trails_a_walker_evenly_whatever_the_speed_of_the_game(float timeScale)
+    {
+        Init();
+        Walk();
+        var trail = root.Position.X - tip.Position.X;
+        Assert.True(trail > 0.1f);
+        foreach (var scale in new[] { timeScale, 1f })
+        {
+            Time.Scale = scale;
+            Walk(() => Assert.Equal(trail, root.Position.X - tip.Position.X, 0.05f));
+        }
+
+        void Walk(Action? check = null)
+        {
+            for (var frame = 0; frame < 100; frame++)
+            {
+                spring.Transform.Position += new Vector3(0.05f, 0f, 0f);
+                Frame.Run();
+                check?.Invoke();
+            }
+        }
+    }
+
     [Fact]
     public void A_chain_hangs_when_its_model_grows_out_of_nothing()
     {

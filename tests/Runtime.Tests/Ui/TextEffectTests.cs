@@ -35,6 +35,17 @@ public sealed class TextEffectTests : UiRuntimeTest
         Assert.Equal(offsets, string.Join(' ', GlyphCenters().Zip(before, (after, start) => Maths.RoundToInt(after.X - start.X))));
     }
 
+    /// <summary>As on a name plate, whose units are no pixels.</summary>
+    [Fact]
+    public void Letters_in_the_world_have_even_gaps()
+    {
+        Ui.Root.Mode = CanvasMode.World;
+        (text.Content, text.FontSize) = ("abcd", 12);
+        var before = GlyphCenters();
+        Attach<UILetterSpacing>(text).Spacing = 0.1f;
+        Assert.Equal("0 12 24 36", string.Join(' ', GlyphCenters().Zip(before, (after, start) => Maths.RoundToInt((after.X - start.X) * 10f))));
+    }
+
     [Theory]
     [InlineData("一二三四五六", 1)]
     [InlineData("一二三四五\n六", 1)]

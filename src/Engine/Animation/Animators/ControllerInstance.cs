@@ -32,8 +32,8 @@ internal sealed class ControllerInstance
     public Queue<StateCallback> Callbacks { get; } = new();
 
     /// <param name="resumed">
-    /// The hashes of the states to return to, one for each layer; any other number stands for the default states. Triggers and the weights of
-    /// the layers stay then.
+    /// The hashes of the states to return to, one for each layer; with any other number each layer stays in its state. Triggers and the weights of
+    /// the layers stay then, too.
     /// </param>
     public void Restart(List<int>? resumed = null)
     {

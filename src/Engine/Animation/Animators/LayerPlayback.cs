@@ -40,12 +40,12 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     }
 
     /// <summary>
-    /// Returns to a state without exit callbacks; to the default one if the layer has none with this hash. Who is in that state goes on, so that
-    /// nobody sits down or falls a second time.
+    /// Returns to a state without exit callbacks. Who is in that state goes on, so that nobody sits down or falls a second time, and so does who
+    /// has no state with this hash, as after a change of controllers.
     /// </summary>
     public void Resume(int hash)
     {
-        var state = layer.FindState(hash) ?? layer.Start;
+        var state = layer.FindState(hash) ?? Target ?? layer.Start;
         var time = count > 0 && Target == state ? states[count - 1].NormalizedTime : 0.0;
         count = 0;
         if (state is not null)

@@ -68,19 +68,19 @@ internal static class DrawCalls
         for (var i = 0; i < passes.Length; i++)
         {
             if (pass == i || (pass < 0 && !passes[i].IsAlternative))
-                BlitPass(material, passes[i], instance);
+                BlitPass(material, passes[i], instance, hasImage: readable != null);
         }
         RenderStates.InvertCulling = inverted;
     }
 
     /// <summary>An effect whose shader doesn't compile leaves the image as it is: the copy goes on to the next effect.</summary>
-    private static void BlitPass(MaterialState material, ShaderPass pass, int instance)
+    private static void BlitPass(MaterialState material, ShaderPass pass, int instance, bool hasImage)
     {
         if (ReferenceEquals(material.Program(pass).Owner, Shader.Error))
         {
             var state = pass.State.Resolve(pass.Shader, material, BlitValues);
-            // What blends only adds to what is there.
-            if (state is not { SourceBlend: 1, DestinationBlend: 0 })
+            // What blends only adds to what is there, and what has no other image to read works on it in place.
+            if (!hasImage || state is not { SourceBlend: 1, DestinationBlend: 0 })
                 return;
             material = MaterialState.Empty(CopyShader);
             pass = CopyShader.Passes[0];

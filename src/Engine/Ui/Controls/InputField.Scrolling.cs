@@ -35,7 +35,7 @@ public partial class InputField
         else if (!MultiLine)
             end = ScrollToCaret(shown, size.X);
         else if (text.VerticalOverflow == VerticalOverflow.Truncate && text.GetComponent<ContentSizeFitter>() == null)
-            end = ScrollToCaretLine(shown, size.Y + 0.5f);
+            end = ScrollToCaretLine(shown, size.Y + TextLayout.Tolerance * text.PixelsPerUnit);
         return shown[firstVisible..end];
     }
 

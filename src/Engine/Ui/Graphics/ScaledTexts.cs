@@ -13,7 +13,8 @@ internal static class ScaledTexts
     /// <summary>A panel that has shrunk away keeps its glyphs for the next time.</summary>
     private const float MinScale = 0.05f;
 
-    private const float Tolerance = 0.001f;
+    /// <summary>For rounding errors only: where a button that swells and shrinks turns back, its scale hardly changes for a moment.</summary>
+    private const float Tolerance = 0.00001f;
 
     private static readonly List<Text> Waiting = [];
 
@@ -49,7 +50,12 @@ internal static class ScaledTexts
             var (scale, since, _) = text.ScaleNote;
             var isWanted = text.IsRunning && scale > MinScale && !IsSame(scale, text.GlyphScale);
             if (isWanted && Time.UnscaledNow - since < RestSeconds)
+            {
+                // A panel that waited at a small scale grows with ordinary glyphs, not with its tiny ones.
+                if (text.GlyphScale < MathF.Min(scale, 1f))
+                    text.GlyphScale = 1f;
                 continue;
+            }
             Waiting.RemoveAt(i);
             text.ScaleNote = text.ScaleNote with { IsWaiting = false };
             if (isWanted)

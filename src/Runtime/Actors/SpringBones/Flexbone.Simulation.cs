@@ -62,7 +62,8 @@ public sealed partial class Flexbone
     /// </summary>
     private void SimulateSteps(float seconds)
     {
-        unseenMove += m_ObjectMove;
+        // Actors walk on in real time while the game is slow or paused.
+        unseenMove += m_ObjectMove * Time.Scale;
         var unseenSteps = (m_Time + seconds) * m_UpdateRate;
         var steps = TakeSteps(seconds);
         if (steps == 0)

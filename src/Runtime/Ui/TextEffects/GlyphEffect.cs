@@ -33,14 +33,19 @@ public abstract class GlyphEffect : TriangleStreamEffect
         return count;
     }
 
-    /// <summary>Moves a glyph by whole pixels, so that it stays as sharp as it was laid out.</summary>
+    /// <summary>Moves a glyph, on the screen by whole pixels, so that it stays as sharp as it was laid out.</summary>
     /// <returns>False if the stream has no such glyph, as when the text is truncated.</returns>
     protected internal static bool TryMoveGlyph(Graphic? graphic, List<UiVertex> verts, int glyph, Vector2 offset)
     {
         if ((glyph + 1) * VerticesPerQuad > verts.Count)
             return false;
-        var pixelsPerUnit = (graphic as Text).OrNull()?.PixelsPerUnit ?? 1f;
-        var move = new Vector3(Vector2.Round(offset * pixelsPerUnit) / pixelsPerUnit, 0f);
+        // In the world, pixels lie anywhere.
+        if (graphic is not Text { Canvas.RootCanvas.Mode: CanvasMode.World })
+        {
+            var pixelsPerUnit = (graphic as Text).OrNull()?.PixelsPerUnit ?? 1f;
+            offset = Vector2.Round(offset * pixelsPerUnit) / pixelsPerUnit;
+        }
+        var move = new Vector3(offset, 0f);
         foreach (ref var vertex in CollectionsMarshal.AsSpan(verts).Slice(glyph * VerticesPerQuad, VerticesPerQuad))
             vertex.Position += move;
         return true;
