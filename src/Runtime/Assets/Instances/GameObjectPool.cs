@@ -132,11 +132,14 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
         }
         else
         {
-            var reason = Caches.Any(other => other.IsKept(instance)) ? " It was idle there, having been freed before." : "";
+            var reason = IsIdle(instance) ? " It was idle there, having been freed before." : "";
             Logger.LogWarning("Try to free an instance {0} not allocated by this pool." + reason, instance.Name);
             EngineObject.Destroy(instance);
         }
     }
+
+    // Apart from Free, which would allocate the closure in each call.
+    private bool IsIdle(GameObject instance) => Caches.Any(cache => cache.IsKept(instance));
 
     /// <summary>Until <see cref="EndExchange"/>, more idle instances than usual are kept, so that a long list can be refilled with its own cells.</summary>
     public void BeginExchange() => exchanges++;
