@@ -13,6 +13,9 @@ local MeasuredFrames = 40
 -- The least wall-clock time before a measurement. At first, other threads still decode sounds, compile shaders and optimise code.
 local WarmUpSeconds = 2
 
+-- The same for a stop that changes the quality: the shader variants of the levels that aren't in use are compiled after all others.
+local QualityWarmUpSeconds = 15
+
 -- Frames in which pools reach their size, and the runtime compiles anew what runs often, which allocates a little.
 local WarmUpFrames = 4500
 
@@ -26,10 +29,10 @@ local function waitFrames(count)
 end
 
 -- The game's own clock is no help here: offscreen it advances by a fixed step.
-local function warmUp()
+local function warmUp(seconds)
   local start = os.time()
   waitFrames(SettlingFrames)
-  while os.time() - start <= WarmUpSeconds or Engine.Shader.IsCompiling do
+  while os.time() - start <= (seconds or WarmUpSeconds) or Engine.Shader.IsCompiling do
     Wait.Frame()
   end
 end
@@ -77,7 +80,7 @@ end
 function commands.hitches(name)
   local home = Tour.Names[name == Tour.Names[1] and 2 or 1]
   visitOnce(home, function()
-    warmUp()
+    warmUp(name == "town" and QualityWarmUpSeconds or nil)
     Hitches.Record(name, home)
   end)
 end

@@ -24,17 +24,13 @@ public sealed class ShaderPrecompilerTests : GraphicsTest
             commands.Execute();
             Assert.Equal([3f], Reds(target));
 
-            // Variants of other quality levels are compiled once there is such a level.
+            // Those of other quality levels follow without being asked for.
             var ofOtherLevel = new ProgramSource(waiting, waiting.Passes.First(), ["INSTANCE_PROBES"], default).Hash;
-            Assert.Equal(0u, ShaderPrecompiler.Take(ofOtherLevel));
-            ShaderPrecompiler.GiveBack(ofOtherLevel);
-            ShaderPrecompiler.SetQualityKeyword("SHADER_QUALITY_MID", true);
-            Assert.True(SpinWait.SpinUntil(static () => !Shader.IsCompiling, TimeSpan.FromSeconds(30)));
+            Assert.True(SpinWait.SpinUntil(() => ShaderPrecompiler.IsReady(ofOtherLevel), TimeSpan.FromSeconds(30)));
             Assert.NotEqual(0u, ShaderPrecompiler.Take(ofOtherLevel));
         }
         finally
         {
-            ShaderPrecompiler.SetQualityKeyword("SHADER_QUALITY_MID", false);
             ShaderPrecompiler.Stop();
         }
     }

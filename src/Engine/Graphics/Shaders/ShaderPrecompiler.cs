@@ -14,14 +14,14 @@ public static class ShaderPrecompiler
     private static readonly PriorityQueue<(ShaderFile File, ShaderVariantKey Variant), int> Waiting = new();
 
     /// <summary>
-    /// The keywords that only some quality levels switch on, as long as they are off. Variants with one of them are put off until then,
-    /// since most players stay at one level and each program takes memory.
+    /// The keywords that only some quality levels switch on, as long as they are off. Variants with one of them come last, and wait as code: most
+    /// players stay at one level, and each program takes memory.
     /// </summary>
     private static readonly HashSet<string> Unused = ["SHADER_QUALITY_MID", "SHADER_QUALITY_LOW", "_MAIN_LIGHT_SHADOWS_CASCADE"];
 
-    private static readonly List<((ShaderFile File, ShaderVariantKey Variant) Entry, int Order)> PutOff = [];
+    private static readonly PriorityQueue<(ShaderFile File, ShaderVariantKey Variant), int> OfOtherLevels = new();
 
-    private static readonly Dictionary<UInt128, uint> Ready = [];
+    private static readonly Dictionary<UInt128, ReadyProgram> Ready = [];
 
     /// <summary>The programs that the main thread has, which needn't be compiled a second time.</summary>
     private static readonly HashSet<UInt128> Taken = [];
@@ -36,7 +36,7 @@ public static class ShaderPrecompiler
     private static bool isIdle;
     private static bool isStopping;
 
-    /// <summary>Whether there are variants left to compile.</summary>
+    /// <summary>Whether there are variants of the current quality level left to compile.</summary>
     internal static bool IsBusy
     {
         get
@@ -73,8 +73,8 @@ public static class ShaderPrecompiler
                 return;
             }
             Unused.Remove(keyword);
-            Waiting.EnqueueRange(PutOff);
-            PutOff.Clear();
+            Waiting.EnqueueRange(OfOtherLevels.UnorderedItems);
+            OfOtherLevels.Clear();
             Monitor.PulseAll(Gate);
         }
     }
@@ -100,6 +100,13 @@ public static class ShaderPrecompiler
         }
     }
 
+    /// <summary>Whether a program is compiled and waits to be taken.</summary>
+    internal static bool IsReady(UInt128 hash)
+    {
+        lock (Gate)
+            return Ready.ContainsKey(hash);
+    }
+
     /// <summary>Hands a program over; 0 if nobody has begun to compile it.</summary>
     internal static uint Take(UInt128 hash)
     {
@@ -108,7 +115,7 @@ public static class ShaderPrecompiler
             while (current == hash)
                 Monitor.Wait(Gate);
             Taken.Add(hash);
-            return Ready.Remove(hash, out var program) ? program : 0;
+            return Ready.Remove(hash, out var program) ? program.Load(GraphicsDevice.Gl) : 0;
         }
     }
 
@@ -133,9 +140,9 @@ public static class ShaderPrecompiler
         context?.Dispose();
         (thread, context, variants, isStopping) = (null, null, null, false);
         Waiting.Clear();
-        PutOff.Clear();
+        OfOtherLevels.Clear();
         foreach (var program in Ready.Values)
-            GraphicsDevice.Release(GpuResourceKind.Program, program);
+            program.Release();
         Ready.Clear();
     }
 
@@ -148,48 +155,55 @@ public static class ShaderPrecompiler
             if (ShaderLibrary.Parse(shader.Key) is { } file)
                 Add(file);
         }
-        while (Next() is var (file, variant))
-            Compile(file, variant);
+        while (Next() is var (file, variant, isOfOtherLevel))
+            Compile(file, variant, isOfOtherLevel);
         context.MakeCurrent(false);
     }
 
-    private static (ShaderFile, ShaderVariantKey)? Next()
+    private static (ShaderFile File, ShaderVariantKey Variant, bool IsOfOtherLevel)? Next()
     {
         lock (Gate)
         {
             while (!isStopping)
             {
                 isIdle = !Waiting.TryDequeue(out var entry, out var order);
-                if (isIdle)
-                    Monitor.Wait(Gate);
-                else if (entry.Variant.Keywords.Any(Unused.Contains))
-                    PutOff.Add((entry, order));
+                if (!isIdle)
+                {
+                    if (!entry.Variant.Keywords.Any(Unused.Contains))
+                        return (entry.File, entry.Variant, false);
+                    OfOtherLevels.Enqueue(entry, order);
+                }
+                else if (OfOtherLevels.TryDequeue(out entry, out _))
+                {
+                    return (entry.File, entry.Variant, true);
+                }
                 else
-                    return entry;
+                {
+                    Monitor.Wait(Gate);
+                }
             }
             return null;
         }
     }
 
-    private static void Compile(ShaderFile file, ShaderVariantKey variant)
+    private static void Compile(ShaderFile file, ShaderVariantKey variant, bool isOfOtherLevel)
     {
         if (variant.Find(file) is not { } source)
             return;
         lock (Gate)
         {
-            if (Taken.Contains(source.Hash) || Ready.ContainsKey(source.Hash))
+            if (Taken.Contains(source.Hash) || IsReady(source.Hash))
                 return;
             current = source.Hash;
         }
         // Errors are logged when the main thread compiles it again, to draw with it.
         var program = source.Link(GraphicsDevice.Gl, logsErrors: false);
-        // Other contexts see the program once the driver has finished with it.
-        GraphicsDevice.Gl.Finish();
+        var ready = program == 0 ? null : new ReadyProgram(GraphicsDevice.Gl, program, asCode: isOfOtherLevel);
         lock (Gate)
         {
             current = default;
-            if (program != 0)
-                Ready.Add(source.Hash, program);
+            if (ready is not null)
+                Ready.Add(source.Hash, ready);
             Monitor.PulseAll(Gate);
         }
     }
