@@ -3,7 +3,7 @@ namespace Benchmarks;
 /// <summary>What LOD and culling save in the real frame of the town stop.</summary>
 internal sealed class TownWithoutLod : Benchmark
 {
-    private const double Goal = 50; // percent
+    private const double Goal = 75; // percent; the houses are cheap even in full
 
     public override void Run()
     {

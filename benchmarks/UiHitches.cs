@@ -9,7 +9,7 @@ namespace Benchmarks;
 internal sealed class UiHitches : Benchmark
 {
     private const double LongestFrame = 8; // milliseconds
-    private const int Rounds = 8;
+    private const int Rounds = 40;
     private const int Avatars = 100;
     private const int CardSize = 1024;
     private const int VisibleCells = 41;

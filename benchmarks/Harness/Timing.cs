@@ -47,7 +47,8 @@ internal static partial class Timing
     /// <summary>Reports the median time of a steady frame of the present scene, and what it allocates.</summary>
     public static void ReportFrame(string what, double? goalMilliseconds)
     {
-        var (milliseconds, bytes) = Median(Frame.Run);
+        // The runtime takes some hundred frames to find out which code runs often, and to optimise it.
+        var (milliseconds, bytes) = Median(Frame.Run, warmUpRuns: 2000);
         Report.AtMost(what, milliseconds, "ms", goalMilliseconds);
         Report.AtMost("allocated by such a frame", bytes, "bytes", 0);
     }

@@ -81,6 +81,7 @@ public sealed partial class TextGenerator
         layout.Break(settings.HorizontalOverflow == HorizontalOverflow.Wrap ? size.X : float.PositiveInfinity, settings.LineSpacing);
 
         var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? layout.LinesWithin(size.Y) : layout.Lines.Length;
+        quads.EnsureCapacity((count > 0 ? layout.Lines[count - 1].End : 0) + 1);
         var height = layout.HeightOf(count);
         // Offsets from the rectangle's corner are rounded, so that snapping the corner snaps every glyph.
         var corner = new Vector2(-settings.Pivot.X * size.X, (1f - settings.Pivot.Y) * size.Y) * scale;
