@@ -5369,7 +5369,7 @@ Engine.TextureWrapMode = {
 ---@field DeltaTime number # Scaled length of the last frame; the step's length inside a physics step. Static. Read-only.
 ---@field UnscaledNow number # Static. Read-only.
 ---@field UnscaledDeltaTime number # Static. Read-only.
----@field RealNow number # Real time: it advances during a frame and ignores the time scale. Static. Read-only.
+---@field RealNow number # Real time: it advances during a frame and ignores the time scale. Offscreen runs count 1/30 s for each frame instead. Static. Read-only.
 ---@field SinceSceneLoad number # Game time since the active scene was loaded. Static. Read-only.
 ---@field Scale number # How fast game time runs; 0 stops it. Reading it during slow motion gives the speed that follows, so it can be put back later. Static.
 ---@field PhysicsNow number # The physics clock: the sum of all physics steps, the running one included. Static. Read-only.
