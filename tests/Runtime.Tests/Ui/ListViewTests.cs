@@ -599,6 +599,19 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_list_whose_pages_are_still_to_be_counted_stands_still_under_the_wheel()
+    {
+        var list = NewList<LinearView>(100, 100, 5);
+        Attach<ListViewPageScroll2>(list);
+        Frame.Run();
+        var start = list.ScrollRect.Scrolled;
+        UiScreen.MouseMove(50, 50);
+        UiScreen.Scroll(-1f);
+        RunSeconds(0.5f);
+        Assert.Equal(start, list.ScrollRect.Scrolled);
+    }
+
+    [Fact]
     public void A_list_that_has_jumped_to_its_last_cells_shows_them_until_it_is_scrolled_however_its_view_is_resized()
     {
         var grid = NewList<GridView>(400, 100, 10);
