@@ -175,6 +175,7 @@ public sealed partial class GameRoot : Behaviour
         if (deleted)
             Log.Error($"[CheckPackageVersion]换包了删除缓存 OldVersion:{oldVersion} NewVersion:{version} ProductName:{Application.ProductName}");
     }
+
     /// <returns>Whether there were scripts.</returns>
     private static bool DropDownloadedManifests()
     {
