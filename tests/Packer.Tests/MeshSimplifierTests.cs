@@ -47,20 +47,30 @@ public sealed class MeshSimplifierTests : PackerTest
         static float Scatter(Vector2 place) => (MathF.Floor(place.X * Size) * 5f + MathF.Floor(place.Y * Size) * 3f) % 7f / 7f;
     }
 
+    /// <summary>As on a pavement whose stones differ a little.</summary>
+    [Fact]
+    public void Shades_of_a_colour_are_reduced()
+    {
+        var road = MakeRoad(static (_, _) => Vector2.Zero, static isMarked => isMarked ? new Color32(170, 160, 150, 255) : new Color32(140, 130, 120, 255),
+            static (x, z) => (x + z) % 2 == 0);
+        Assert.InRange(Reduce(road, image: null).Triangles.Length, 6, road.Triangles.Length / 8);
+    }
+
     private static StoredMesh Reduce(Mesh mesh, ImageData? image) =>
         new MeshSimplifier(mesh, [image is null ? [] : [new SurfaceTexture(image, Unscaled)]]).Simplify(0.1f, 0.03f);
 
     /// <summary>Squares of two triangles with corners of their own, some of which are a marking.</summary>
     /// <param name="uvOf">The texture coordinates of a place from 0 to 1 on the road or its marking.</param>
     /// <param name="colorOf">The colour of both; null for none.</param>
-    private static Mesh MakeRoad(Func<Vector2, bool, Vector2> uvOf, Func<bool, Color32>? colorOf = null)
+    /// <param name="isMarkedAt">Which squares are a marking; by default, twelve in the middle.</param>
+    private static Mesh MakeRoad(Func<Vector2, bool, Vector2> uvOf, Func<bool, Color32>? colorOf = null, Func<int, int, bool>? isMarkedAt = null)
     {
         var (vertices, uv, colors) = (new List<Vector3>(), new List<Vector2>(), new List<Color32>());
         for (var i = 0; i < Size * Size; i++)
         {
             var (x, z) = (i % Size, i / Size);
             Vector3[] corners = [new(x, 0f, z), new(x, 0f, z + 1), new(x + 1, 0f, z + 1), new(x + 1, 0f, z)];
-            var isMarked = x is 5 or 6 && z is > 2 and < 9;
+            var isMarked = isMarkedAt?.Invoke(x, z) ?? (x is 5 or 6 && z is > 2 and < 9);
             foreach (var corner in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3])
             {
                 vertices.Add(corners[corner]);

@@ -76,9 +76,18 @@ public sealed class VisibilityTests : PackerTest
         var (full, far) = (models[0].GetComponent<MeshFilter>()!.SharedMesh!, models[^1].GetComponent<MeshFilter>()!.SharedMesh!);
         Assert.InRange(far.Triangles.Length, 30, full.Triangles.Length / 3);
         Assert.InRange(far.Bounds.Size.X, 1.8f, 2f);
-        // Its texture doesn't smear where the left edge meets the right one.
-        var sides = far.Triangles.Chunk(3).Where(corners => corners.All(corner => MathF.Abs(far.Vertices[corner].Y) < 0.8f)).ToArray();
-        Assert.InRange(sides.Max(corners => corners.Max(corner => far.Uv[corner].X) - corners.Min(corner => far.Uv[corner].X)), 0.01f, 0.4f);
+        CheckSeam(far, far.Uv);
+    }
+
+    [Fact]
+    public void A_reduced_mesh_keeps_its_baked_lighting_in_place()
+    {
+        Write("map/plain.mat", """{ "shader": "Brennik/Lit" }""");
+        Write("map/map.scene", """
+            { "objects": [{ "name": "Models", "children": [{ "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["plain.mat"], "lightmapIndex": 0 } }] }] }
+            """);
+        var reduced = OpenPackaged(Pack(), "map").LoadAll("map.visibility", typeof(Mesh)).Cast<Mesh>().First();
+        CheckSeam(reduced, reduced.Uv2);
     }
 
     [Theory]
@@ -120,6 +129,13 @@ public sealed class VisibilityTests : PackerTest
         Assert.Contains(message, Assert.Throws<PackException>(() => Pack()).Message);
     }
 
+    /// <summary>Whether nothing smears around a reduced ball, where the left edge of an image meets the right one.</summary>
+    private static void CheckSeam(Mesh ball, Vector2[] uv)
+    {
+        var sides = ball.Triangles.Chunk(3).Where(corners => corners.All(corner => MathF.Abs(ball.Vertices[corner].Y) < 0.8f)).ToArray();
+        Assert.InRange(sides.Max(corners => corners.Max(corner => uv[corner].X) - corners.Min(corner => uv[corner].X)), 0.01f, 0.4f);
+    }
+
     private static byte[] Draw(int frames = 3)
     {
         for (var frame = 0; frame < frames; frame++)
@@ -146,6 +162,7 @@ public sealed class VisibilityTests : PackerTest
         primitive.SetVertexAccessor("POSITION", Accessor(points, SharpGLTF.Schema2.DimensionType.VEC3));
         primitive.SetVertexAccessor("NORMAL", Accessor(points, SharpGLTF.Schema2.DimensionType.VEC3));
         primitive.SetVertexAccessor("TEXCOORD_0", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
+        primitive.SetVertexAccessor("TEXCOORD_1", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
         return model.WriteGLB().ToArray();
 
         SharpGLTF.Schema2.Accessor Accessor<T>(T[] values, SharpGLTF.Schema2.DimensionType dimensions) where T : unmanaged

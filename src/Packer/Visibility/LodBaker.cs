@@ -33,7 +33,7 @@ internal sealed class LodBaker(SourceFile file, VisibilitySettings settings, Sce
     {
         var textures = Enumerable.Range(0, mesh.SubMeshCount)
             .Select(part => renderers.Select(renderer => renderer.SharedMaterials.ElementAtOrDefault(part)).Distinct().SelectMany(TexturesOf).ToArray());
-        var simplifier = new MeshSimplifier(mesh, [.. textures]);
+        var simplifier = new MeshSimplifier(mesh, [.. textures], Array.Exists(renderers, static renderer => renderer.LightmapIndex >= 0));
         var indexCount = mesh.Triangles.Length;
         List<SceneLODInfo> lods = [new SceneLODInfo { screenSize = 1f }];
         foreach (var level in settings.Levels)

@@ -6,12 +6,16 @@ namespace Packer;
 /// <summary>Reduces a static mesh by edge collapses, with the meshoptimizer library.</summary>
 /// <param name="mesh">The mesh.</param>
 /// <param name="textures">What each sub-mesh is drawn with.</param>
-internal sealed partial class MeshSimplifier(Mesh mesh, IReadOnlyList<IReadOnlyList<SurfaceTexture>> textures)
+/// <param name="isLightmapped">Whether it has baked lighting, by its second texture coordinates.</param>
+internal sealed partial class MeshSimplifier(Mesh mesh, IReadOnlyList<IReadOnlyList<SurfaceTexture>> textures, bool isLightmapped = false)
 {
     private const int PositionSize = 3 * sizeof(float);
 
-    /// <summary>The distance of two colours in sRGB, each channel up to 1, from which on they are a border.</summary>
-    private const float ColorTolerance = 0.1f;
+    /// <summary>
+    /// The distance of two colours in sRGB, each channel up to 1, from which on they are a border. Ambient occlusion and shades that differ
+    /// from stone to stone mostly stay below, and would be seams all over.
+    /// </summary>
+    private const float ColorTolerance = 0.25f;
 
     /// <summary>How many times over a texture may be used that is painted for the mesh, whose halves and wheels can share a place.</summary>
     private const float MostOfUnwrapped = 2f;
@@ -19,6 +23,7 @@ internal sealed partial class MeshSimplifier(Mesh mesh, IReadOnlyList<IReadOnlyL
     private readonly Vector3[] positions = mesh.Vertices;
     private readonly Vector3[] normals = mesh.Normals;
     private readonly Vector2[] uv = mesh.Uv;
+    private readonly Vector2[] lightmapUv = isLightmapped ? mesh.Uv2 : [];
     private readonly Vector4[] colors = Array.ConvertAll(mesh.Colors, static color => color.ToColor().ToSrgb().ToVector());
 
     /// <param name="fraction">The fraction of the triangles to aim for.</param>
@@ -87,7 +92,7 @@ internal sealed partial class MeshSimplifier(Mesh mesh, IReadOnlyList<IReadOnlyL
             var first = welds.Count;
             foreach (var vertex in place)
             {
-                var index = welds.FindIndex(first, weld => HaveSameColor(weld[0], vertex) && haveSameTexture(weld[0], vertex));
+                var index = welds.FindIndex(first, weld => HaveSameColor(weld[0], vertex) && HaveSameLight(weld[0], vertex) && haveSameTexture(weld[0], vertex));
                 if (index < 0)
                 {
                     index = welds.Count;
@@ -119,6 +124,8 @@ internal sealed partial class MeshSimplifier(Mesh mesh, IReadOnlyList<IReadOnlyL
     }
 
     private bool HaveSameColor(int a, int b) => colors.Length == 0 || Vector4.Distance(colors[a], colors[b]) < ColorTolerance;
+
+    private bool HaveSameLight(int a, int b) => lightmapUv.Length == 0 || lightmapUv[a].IsNear(lightmapUv[b]);
 
     private static float Longest(Vector3 size) => MathF.Max(size.X, MathF.Max(size.Y, size.Z));
 }
