@@ -80,8 +80,9 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
 
         internal bool IsPassedBackwards(float from, float to, bool loops)
         {
-            var moment = NormalizedTime + (loops ? MathF.Ceiling(to - NormalizedTime) : 0f);
-            return NormalizedTime is >= 0f and <= 1f && moment >= to && (moment < from || (moment == from && !HasTriggered));
+            var moment = MathF.Max(NormalizedTime, 0f);
+            moment += loops ? MathF.Ceiling(to - moment) : 0f;
+            return NormalizedTime <= 1f && moment >= to && (moment < from || (moment == from && !HasTriggered));
         }
 
         public void TriggerAction(Animator animator, AnimatorStateInfo state) => action.TriggerAction(animator, state);
