@@ -120,8 +120,11 @@ internal sealed partial class TranslationReader
         if (isTranslated && (!isFuzzy || original.Length == 0))
         {
             var values = Math.Max(CountValues(original), CountValues(Part("msgid_plural")));
-            if (values > 0 && Array.Find(forms, form => CountValues(form) is var count && (count < 0 || count > values)) is { } wrong)
-                warn(firstLine, $"\"{wrong}\" can't show its values, since its placeholders aren't those of the original");
+            foreach (var form in forms)
+            {
+                if (values > 0 && CountValues(form) is var count && (count < 0 || count > values))
+                    warn(firstLine, $"\"{form}\" can't show its values, since its placeholders aren't those of the original");
+            }
             if (parts.ContainsKey("msgctxt"))
                 original = Part("msgctxt") + ContextSeparator + original;
             if (parts.ContainsKey("msgid_plural"))
