@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Line-break opportunities: after spaces and hyphens and between Chinese and Japanese characters, subject to kinsoku rules.</summary>
+/// <summary>Line-break opportunities: after spaces and hyphens and between CJK characters, subject to kinsoku rules.</summary>
 internal static class LineBreaks
 {
     private const string NotAtLineStart = "、。，．：；！？‼⁇⁈⁉）］｝〉》」』】〕〗〙〟”’…—～〜·・％,.:;!?)]}%" + JapaneseFollowers;
@@ -23,7 +23,7 @@ internal static class LineBreaks
             && !NotAtLineStart.Contains(after) && !NotAtLineEnd.Contains(before);
     }
 
-    /// <summary>For chat markup: its no-break spaces are ordinary ones, and each % stands for an emoji, which is like a Chinese character.</summary>
+    /// <summary>For chat markup: its no-break spaces are ordinary ones, and each % stands for an emoji, which is like a CJK character.</summary>
     public static bool IsAllowedInChat(char previous, char before, char after)
     {
         return !(char.IsAsciiDigit(before) && after == '%') && IsAllowed(previous, Meaning(before), Meaning(after));
@@ -31,9 +31,9 @@ internal static class LineBreaks
         static char Meaning(char c) => c switch { '\u00a0' => ' ', '%' => '笑', _ => c };
     }
 
-    /// <summary>Whether a character is Chinese or Japanese, or punctuation of the same width. Korean has spaces between its words.</summary>
+    /// <summary>Whether a character is Chinese, Japanese or Korean, or punctuation of the same width.</summary>
     public static bool IsWide(char c) =>
-        c is >= '\u2e80' and < '\u3130' or > '\u318f' and <= '\ua4cf' or >= '\uf900' and <= '\ufaff' or >= '\ufe30' and <= '\ufe4f' or >= '\uff00' and <= '\uff60';
+        c is >= '\u2e80' and <= '\ud7a3' or >= '\uf900' and <= '\ufaff' or >= '\ufe30' and <= '\ufe4f' or >= '\uff00' and <= '\uff60';
 
     private static bool IsNonBreaking(char c) => c is '\u00a0' or '\u202f' or '\u2060' or '\ufeff';
 }

@@ -176,7 +176,7 @@ internal sealed class TextLayout
         var words = 0;
         for (var i = 0; i < text.Length; i++)
         {
-            if (LineBreaks.IsWide(text[i]))
+            if (text[i] is < '가' or > '힣' && LineBreaks.IsWide(text[i]))
                 wide++;
             else if (char.IsLetter(text[i]) && (i == 0 || !char.IsLetter(text[i - 1])))
                 words++;

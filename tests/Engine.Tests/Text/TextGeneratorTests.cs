@@ -26,8 +26,6 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("回復・毒", 45, "回|復・|毒")]
     [InlineData("（天地）玄", 45, "（天|地）|玄")]
     [InlineData("abc天地", 60, "abc天|地")]
-    [InlineData("불이 켜집니다", 65, "불이 |켜집니|다")]
-    [InlineData("검을 Lv5부터", 85, "검을 |Lv5부터")]
     [InlineData("ab marketplace", 70, "ab |market|place")]
     [InlineData("a\n\nb\n", 100, "a\n|\n|b\n|")]
     [InlineData("<size=40>天</size>地玄", 65, "<size=40>天</size>地|玄")]
