@@ -7239,7 +7239,7 @@ function I18N.ListenLanguageChanged(action) end
 ---@param handle any
 function I18N.UnlistenLanguageChanged(handle) end
 
----Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.
+---Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing. What is shown already follows with the next change of language.
 ---@param bytes string
 function I18N.LoadMO(bytes) end
 
