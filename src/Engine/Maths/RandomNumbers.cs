@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>The engine's random number generator; seeding it makes a run deterministic.</summary>
+/// <summary>
+/// The engine's random number generator. Seeding it makes a run deterministic, as far as scripts don't depend on the order in which
+/// <c>pairs</c> has string keys: the Lua library picks another one in each process.
+/// </summary>
 [ScriptType("Engine.RandomNumbers")]
 public static class RandomNumbers
 {
