@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The engine's random number generator. Seeding it makes a run deterministic, as far as scripts don't depend on the order in which
-/// <c>pairs</c> has string keys: the Lua library picks another one in each process.
+/// The engine's random number generator. After the same seed it gives the same numbers, but scripts may ask for them in another order:
+/// <c>pairs</c> has string keys in one that differs from process to process.
 /// </summary>
 [ScriptType("Engine.RandomNumbers")]
 public static class RandomNumbers
