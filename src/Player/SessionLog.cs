@@ -26,7 +26,7 @@ internal sealed class SessionLog : IDisposable
         }
         file = new LogFile(path);
         Log.Written += Append;
-        Application.Exiting += Write;
+        Application.Exiting += Dispose;
         Append($"{Application.ProductName} {Application.Version} on {RuntimeInformation.OSDescription}, {DeviceInfo.GraphicsName}, {DateTimeOffset.Now:yyyy-MM-dd HH:mm:ss zzz}", "", LogKind.Info);
     }
 
@@ -56,7 +56,7 @@ internal sealed class SessionLog : IDisposable
     public void Dispose()
     {
         Log.Written -= Append;
-        Application.Exiting -= Write;
+        Application.Exiting -= Dispose;
         Append(LastLine, "", LogKind.Info);
         Write();
     }

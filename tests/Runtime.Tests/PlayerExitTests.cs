@@ -74,7 +74,9 @@ public sealed class PlayerExitTests : IDisposable
         var run = PlayerRun.Of(folder, "--frames", "1000000");
         Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
         Assert.Contains("\"level\": 7", File.ReadAllText(folder + "/data/preferences.json"));
-        Assert.Contains("saved", File.ReadAllText(folder + "/data/Log/DiagnosisLog.txt"));
+        var log = File.ReadAllText(folder + "/data/Log/DiagnosisLog.txt");
+        Assert.Contains("saved", log);
+        Assert.EndsWith("The program has ended.\n", log);
     }
 
     [Fact]

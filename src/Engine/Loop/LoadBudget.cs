@@ -21,6 +21,14 @@ public static class LoadBudget
     /// <summary>Whether the rest has to wait for the next frame.</summary>
     public static bool IsSpent => !IsUnlimited && frame == Time.FrameCount && used >= Math.Clamp(ShareOfFrame * Time.UnscaledDeltaTime, MinSeconds, MaxSeconds);
 
+    /// <summary>Whether a worker has done its part of a load, for which runs that are to repeat wait.</summary>
+    public static bool HasEnded(Task work)
+    {
+        if (IsUnlimited)
+            Task.WaitAny(work);
+        return work.IsCompleted;
+    }
+
     /// <summary>Does a small piece of work and counts its time.</summary>
     public static void Run(Action work)
     {

@@ -22,6 +22,26 @@ public sealed class CorruptCacheTests : AssetTest
     }
 
     [Fact]
+    public void The_check_takes_the_same_frames_in_runs_that_are_to_repeat()
+    {
+        var bundle = new BundleWriter("words");
+        bundle.Add("hello.txt", "text", "hello", "hi"u8.ToArray());
+        bundle.Add("long.txt", "text", "long", new byte[1 << 26], isCompressed: true);
+        File.WriteAllBytes($"{AssetManager.CachePath}/words-{AssetManager.Manifest!.GetHash("words")}", bundle.ToBytes());
+        LoadBudget.IsUnlimited = true;
+        try
+        {
+            var load = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
+            RunUntil(() => !load.StillWaiting, most: 5);
+            Assert.Equal("hi", ((TextAsset)load.GetObject()!).Text);
+        }
+        finally
+        {
+            LoadBudget.IsUnlimited = false;
+        }
+    }
+
+    [Fact]
     public void A_flipped_bit_in_the_cached_manifest_gives_way_to_the_packaged_one()
     {
         var cached = $"{AssetManager.CachePath}/{ManifestName}";

@@ -17,7 +17,7 @@ internal sealed class StoredBundle(AssetBundleCache cache, string path, string b
             // At least for one frame: an error within the call that starts the load is final, and a corrupt file is to be downloaded again.
             do
                 yield return null;
-            while (!verifying.IsCompleted);
+            while (!LoadBudget.HasEnded(verifying));
             if (!verifying.Result)
             {
                 cache.DropCorruptFile(Location, AssetBundleName, Hash);
