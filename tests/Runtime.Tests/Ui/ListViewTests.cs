@@ -631,6 +631,35 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_list_stays_where_it_was_scrolled_after_a_jump(bool hasGrown)
+    {
+        var grid = NewList<GridView>(300, 100, 10);
+        (grid.scrollDirection, grid.cellSize, grid.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100), false);
+        grid.JumpToIndex(0);
+        Frame.Run();
+        var place = grid.ScrollContent.AnchoredPosition;
+        if (hasGrown)
+        {
+            grid.CellCountDel = static () => 12;
+            grid.Reload();
+        }
+        else
+        {
+            grid.ScrollRect.Scrolled = new Vector2(50f, 0f);
+            grid.ScrollRect.RectTransform.SizeDelta = new Vector2(100f);
+        }
+        Frame.Run();
+        grid.ScrollRect.Scrolled = new Vector2(100f, 0f);
+        Frame.Run();
+        Assert.Equal(place, grid.ScrollContent.AnchoredPosition);
+        grid.ScrollRect.RectTransform.SizeDelta = new Vector2(250f, 100f);
+        Frame.Run();
+        Assert.Equal(100f, grid.ScrollRect.Scrolled.X);
+    }
+
+    [Theory]
     [InlineData(41)]
     [InlineData(47)]
     [InlineData(50)]

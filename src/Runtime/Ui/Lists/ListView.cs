@@ -119,7 +119,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         refreshActive = true;
     }
 
-    protected override void OnFreed() => jumpIndex = NoJump;
+    protected override void OnFreed() => (jumpIndex, arrival) = (NoJump, null);
 
     protected override void OnDisable()
     {
@@ -179,6 +179,8 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         }
         if (this == null)
             return false;
+        if (!size.Equals(cellsSize))
+            arrival = null;
         FitContent(size);
         return true;
     }
@@ -188,6 +190,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     {
         if (!IsJumping && arrival is { } last && last.Position.Equals(ScrollContent.AnchoredPosition))
             JumpToIndex(last.Index, last.Offset);
+        arrival = null;
         FitContent(ContentSizeAfterResize(cellsSize));
         foreach (var (cell, index) in activeCells)
         {

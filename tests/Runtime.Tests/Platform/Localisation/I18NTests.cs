@@ -100,9 +100,11 @@ public sealed class I18NTests : AssetTest
     [Fact]
     public void A_language_whose_file_could_not_be_loaded_can_be_chosen_again()
     {
+        I18N.ListenLanguageChanged(static () => Scheduler.Delay(static () => I18N.Language = SystemLanguage.Danish, Lifetime.Game));
         Choose(SystemLanguage.Danish);
-        Choose(SystemLanguage.Danish);
+        RunSeconds(1f);
         Assert.Equal(2, TakeErrors().Count(static error => error == "Load catalog table speech: missing failed."));
+        Assert.Equal(1, changes);
     }
 
     [Fact]
