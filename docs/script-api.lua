@@ -2488,7 +2488,7 @@ function EditorResourceMgr.OutputAssetPathMap() end
 ---@return boolean
 function EditorResourceMgr.IsCanLoadAssetInGameObj(instance, bundleName, assetName) end
 
----Plays all particle systems, animators and legacy animations below it as one effect. Counted from `Play`, it starts at `delay`, stops at `Duration` unless it loops, and finishes `Fadeout` seconds after that.
+---Plays all particle systems, animators and legacy animations below it as one effect. Counted from `Play`, it starts at `delay`, stops at `Duration` unless it loops, and finishes at `Duration` + `Fadeout`, or when it is stopped, if that is later.
 ---@class EffectControl : Engine.Behaviour
 ---@field IsLooping boolean
 ---@field IsNoScalable boolean # Tells scripts not to scale the effect with its actor. Read-only.
@@ -7239,7 +7239,7 @@ function I18N.ListenLanguageChanged(action) end
 ---@param handle any
 function I18N.UnlistenLanguageChanged(handle) end
 
----Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.
+---Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing. What is shown already follows with the next change of language.
 ---@param bytes string
 function I18N.LoadMO(bytes) end
 
