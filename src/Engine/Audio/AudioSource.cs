@@ -105,11 +105,10 @@ public sealed class AudioSource : Behaviour
     /// Lets another clip begin with the very sample at which the one that plays ends. It still has to be set and played in the frame
     /// after the end, or falls silent.
     /// </summary>
-    public void PlayNext(AudioClip? next, AudioMixerGroup? group, float volume, float pitch)
+    public void PlayNext(AudioClip? next, float volume, float pitch)
     {
-        var gain = GainOf(Volume, MixerGroup);
-        if (voice is not null && next != null && next.FrameCount > 0 && gain > 0f && Pitch > 0f)
-            voice.Next = new NextClip(next, GainOf(volume, group) / gain, pitch / Pitch);
+        if (voice is not null && next != null && next.FrameCount > 0 && Volume > 0f && Pitch > 0f)
+            voice.Next = new NextClip(next, volume / Volume, pitch / Pitch);
     }
 
     [ScriptMember]
@@ -152,13 +151,11 @@ public sealed class AudioSource : Behaviour
         playing.Loops = Loop;
         playing.Step = Sanitize(Pitch);
         var (left, right) = Spatialize(listener);
-        var volume = GainOf(Volume, MixerGroup);
+        var volume = Volume * (MixerGroup != null ? MixerGroup.Gain : 1f);
         playing.Left = Sanitize(left * volume);
         playing.Right = Sanitize(right * volume);
         playing.IsConfigured = true;
     }
-
-    private static float GainOf(float volume, AudioMixerGroup? group) => volume * (group != null ? group.Gain : 1f);
 
     /// <summary>Advances evenly with the frames, as the mix runs ahead by a block at a time.</summary>
     private float Follow(float mixed, float step) =>

@@ -35,7 +35,7 @@ internal sealed class Voice(AudioClip clip)
     /// <summary>Frames of silence before the clip begins.</summary>
     public long Delay { get; set; }
 
-    /// <summary>The frame of the clip that comes next. A voice that is heard fades out before it jumps, and in after it.</summary>
+    /// <summary>The frame of the clip that comes next. A voice that is heard fades out before it jumps there.</summary>
     public double Position
     {
         get => jump ?? position;
@@ -97,8 +97,7 @@ internal sealed class Voice(AudioClip clip)
         if (!hasBegun)
         {
             hasBegun = true;
-            // In the middle of a clip it would begin with a click.
-            (left, right) = position > 0.0 ? (0f, 0f) : (Left, Right);
+            Begin();
         }
         var first = (int)Delay;
         Delay = 0;
@@ -116,9 +115,16 @@ internal sealed class Voice(AudioClip clip)
 
     private void Jump()
     {
-        position = jump ?? position;
+        if (jump is not { } target)
+            return;
+        position = target;
         jump = null;
+        HasEnded = isFadingOut;
+        Begin();
     }
+
+    /// <summary>Only the beginning of a clip begins at its full volume, since anything else would click.</summary>
+    private void Begin() => (left, right) = position > 0.0 ? (0f, 0f) : (Left, Right);
 
     private void Skip(int frames)
     {

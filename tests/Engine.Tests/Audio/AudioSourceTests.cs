@@ -140,6 +140,8 @@ public sealed class AudioSourceTests : EngineTest
         source.PlaybackPosition = 5f;
         Assert.InRange(LargestStep(), 0f, 0.01f);
         Assert.Equal(5f, source.PlaybackPosition, 0.05f);
+        source.PlaybackPosition = 0f;
+        Assert.Equal(0.5f * 0.7071f, LargestStep(), 0.001f);
         source.Stop();
         LargestStep();
         source.PlaybackPosition = 5f;
@@ -185,7 +187,7 @@ public sealed class AudioSourceTests : EngineTest
         AudioClip[] clips = [Steady(0.0333f), new AudioClip("next", channels, [.. Steady(0.0777f * channels).Samples])];
         source.Clip = clips[0];
         source.Play();
-        source.PlayNext(clips[1], null, volume, 1f);
+        source.PlayNext(clips[1], volume, 1f);
         var heard = new List<float>();
         for (var frame = 0; frame < 8; frame++)
         {

@@ -55,7 +55,7 @@ public sealed class CameraRigTests : RuntimeTest
         target.Position = new Vector3(0, 0, 3);
         Frame.Run();
         var before = (camera.Transform.Position, target.Position, target.Rotation);
-        var listener = (GameObject.Find(owner) ?? new GameObject(owner)).AddComponent<AudioListener>();
+        var listener = (GameObject.Find(owner).OrNull() ?? new GameObject(owner)).AddComponent<AudioListener>();
         rig.AudioListener = listener;
         RunFrames(2);
         Assert.Equal(before, (camera.Transform.Position, target.Position, target.Rotation));

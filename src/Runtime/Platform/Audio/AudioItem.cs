@@ -10,7 +10,7 @@ public sealed class AudioItem : DataAsset
     /// <summary>A clip that stood still, or nearly so, would never give back its source and its place in the limits.</summary>
     private const float MinPitch = 0.1f;
 
-    /// <summary>How a clip is chosen: the next one, each once in random order, at random by weight, or all in turn until the sound is stopped. Nothing plays as ShuffleLoop.</summary>
+    /// <summary>The picks play one clip for each play, SequenceLoop all in turn until the sound is stopped, and ShuffleLoop nothing.</summary>
     [Saved] internal AudioPlayMode playMode;
 
     [Saved] internal AudioSubItem[] subItems = [];

@@ -34,9 +34,7 @@ public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool
         Player.Update();
         Player.FadeOutAtEnd();
         if (!IsStopping && !Player.IsPlaying)
-        {
             PlayClip(next);
-        }
     }
 
     private void PlayClip(AudioSubItem clip)
@@ -46,7 +44,8 @@ public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool
         playIndex = (playIndex + 1) % subItems.Length;
         next = Item.Vary(subItems[playIndex]);
         // Without a pause or a fade between them, the two are heard as one.
-        if (clip.fadeOutTime <= 0f && next is { delay: <= 0f, fadeInTime: <= 0f, startAt: <= 0f })
-            Source!.PlayNext(next.audioClip, next.outputAudioMixerGroup, next.volume, next.pitch);
+        var isJoined = clip.fadeOutTime <= 0f && next is { delay: <= 0f, fadeInTime: <= 0f, startAt: <= 0f };
+        if (isJoined && clip.outputAudioMixerGroup == next.outputAudioMixerGroup)
+            Source!.PlayNext(next.audioClip, next.volume, next.pitch);
     }
 }
