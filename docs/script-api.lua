@@ -5090,7 +5090,7 @@ function Engine.Screen.SetResolution(width, height, fullScreen) end
 
 ---A shader file with its properties and passes.
 ---@class Engine.Shader : Engine.EngineObject
----@field IsCompiling boolean # Whether the game's listed variants are still being compiled in the background, for which a loading screen may wait. Static. Read-only.
+---@field IsCompiling boolean # Whether the game's listed variants for the current quality are still being compiled in the background, for which a loading screen may wait. Static. Read-only.
 ---@field IsSupported boolean # True if its passes can be drawn. Read-only.
 Engine.Shader = {}
 
@@ -7239,7 +7239,7 @@ function I18N.ListenLanguageChanged(action) end
 ---@param handle any
 function I18N.UnlistenLanguageChanged(handle) end
 
----Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.
+---Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing. What is shown already follows with the next change of language.
 ---@param bytes string
 function I18N.LoadMO(bytes) end
 

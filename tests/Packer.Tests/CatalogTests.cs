@@ -37,15 +37,19 @@ public sealed class CatalogTests : PackerTest
 
             msgid "Court"
             msgstr ""
+            #, fuzzy
             #~ msgid "Old"
             #~ msgstr "Stary"
+
+            msgid "Bridge"
+            msgstr "Most"
             """);
         var file = new MemoryStream(OpenPackaged(Pack(), "texts").Load<TextAsset>("pl")!.Bytes);
         var catalog = new Catalog(new MoLoader(file, new AstPluralRuleGenerator()));
         Assert.Equal("Latarnia", catalog.GetString("Lantern"));
         Assert.Equal("Latarnia \"w menu\"\ni dalej", catalog.GetParticularString("menu", "Lantern"));
         Assert.Equal(["1 plik", "3 pliki", "5 plików"], new[] { 1, 3, 5 }.Select(n => catalog.GetPluralString("{0} file", "{0} files", n, n)));
-        Assert.Equal(["Gate", "Court", "Old"], new[] { "Gate", "Court", "Old" }.Select(text => catalog.GetString(text)));
+        Assert.Equal(["Gate", "Court", "Old", "Most"], new[] { "Gate", "Court", "Old", "Bridge" }.Select(text => catalog.GetString(text)));
 
         Write("texts/pl.po", "msgid \"a\"\nmsgstr broken");
         Assert.Contains("texts/pl.po(2): ", Assert.Throws<PackException>(() => Pack()).Message);
@@ -77,6 +81,21 @@ public sealed class CatalogTests : PackerTest
         var text = OpenPackaged(result, "texts").Load<TextAsset>("pl")!.Text;
         Assert.Contains("Latarnia", text);
         Assert.DoesNotContain("ostrze", text);
+    }
+
+    [Theory]
+    [InlineData("{0} of {1}", "{1}: {0:N0}", false)]
+    [InlineData("{0} of {1}", "{0}", false)]
+    [InlineData("{name} {0}", "{0} {nazwa}", false)]
+    [InlineData("a {b", "b} a", false)]
+    [InlineData("{0} coins", "{O} monet", true)]
+    [InlineData("{0} coins", "{0 monet", true)]
+    [InlineData("{0} coins", "{1} monet", true)]
+    public void A_translation_that_could_not_show_its_values_is_named(string original, string translation, bool isWrong)
+    {
+        Write("pack.json", """{ "bundles": { "texts": "texts" } }""");
+        Write("texts/pl.po", $"msgid \"{original}\"\nmsgstr \"{translation}\"\n\nmsgid \"One\"\nmsgid_plural \"{{0}}\"\nmsgstr[0] \"{{0}}\"");
+        Assert.Equal(isWrong ? 1 : 0, Pack().Warnings.Count(warning => warning.Contains($"pl.po:1: \"{translation}\" can't show its values")));
     }
 
     [Fact]

@@ -160,6 +160,6 @@ public sealed class LiveGameTests : IDisposable
               Engine.Application.Quit()
             end)
             """);
-        GamePacker.Pack(new PackOptions(folder + "/game", $"{folder}/releases/{release}") { SigningKey = signingKey });
+        GamePacker.Pack(new PackOptions(folder + "/game", $"{folder}/releases/{release}") { SigningKey = signingKey, AssetKey = key.Length > 0 ? "12,200,7" : "" });
     }
 }

@@ -72,7 +72,11 @@ internal sealed partial class TranslationReader
             if (line[0] == '#')
             {
                 reader.EndEntry();
-                reader.isFuzzy |= line.StartsWith("#,", StringComparison.Ordinal) && line.Contains("fuzzy", StringComparison.Ordinal);
+                // An obsolete entry is a comment too, and flags in front of it are its own.
+                if (line.StartsWith("#~", StringComparison.Ordinal))
+                    reader.isFuzzy = false;
+                else
+                    reader.isFuzzy |= line.StartsWith("#,", StringComparison.Ordinal) && line.Contains("fuzzy", StringComparison.Ordinal);
                 continue;
             }
             var quote = line.IndexOf('"');
@@ -115,6 +119,12 @@ internal sealed partial class TranslationReader
         // The catalog's header entry has an empty original and is always kept.
         if (isTranslated && (!isFuzzy || original.Length == 0))
         {
+            var values = Math.Max(CountValues(original), CountValues(Part("msgid_plural")));
+            foreach (var form in forms)
+            {
+                if (values > 0 && CountValues(form) is var count && (count < 0 || count > values))
+                    warn(firstLine, $"\"{form}\" can't show its values, since its placeholders aren't those of the original");
+            }
             if (parts.ContainsKey("msgctxt"))
                 original = Part("msgctxt") + ContextSeparator + original;
             if (parts.ContainsKey("msgid_plural"))
@@ -125,6 +135,19 @@ internal sealed partial class TranslationReader
         }
         parts.Clear();
         isFuzzy = false;
+    }
+
+    /// <summary>How many values a text such as "{0} of {1}" takes; -1 if it has other braces.</summary>
+    private static int CountValues(string text)
+    {
+        try
+        {
+            return CompositeFormat.Parse(text).MinimumArgumentCount;
+        }
+        catch (FormatException)
+        {
+            return -1;
+        }
     }
 
     private string Part(string keyword) => parts.TryGetValue(keyword, out var text) ? text.ToString() : "";

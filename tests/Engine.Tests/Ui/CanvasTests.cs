@@ -175,6 +175,23 @@ public sealed class CanvasTests : UiTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
+    public void A_window_with_a_canvas_of_its_own_is_gone_once_it_is_closed(bool overrideSorting)
+    {
+        var window = Add<Canvas>(0, 0, 100, 100);
+        window.OverrideSorting = overrideSorting;
+        Box<Image>(0, 0, 50, Red, window);
+        foreach (var isOpen in (bool[])[true, false, true, false])
+        {
+            window.GameObject.SetActive(isOpen);
+            Frame.Run();
+            Draw(Color.Black);
+            Assert.Equal(isOpen ? 255 : 0, Pixel(10, 10).R);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
     public void Disabling_a_root_canvas_hides_the_nested_ones_and_leaves_their_layout_alone(bool overrideSorting)
     {
         AddEvents();

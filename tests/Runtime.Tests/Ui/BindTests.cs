@@ -192,7 +192,7 @@ public sealed class BindTests : UiRuntimeTest
         Assert.Equal("  3/0.3333333 0.3", text.Content);
         bind.Format = "{3}";
         Assert.Equal("  3/0.3333333 0.3", text.Content);
-        Assert.Single(TakeErrors());
+        Assert.StartsWith("The text \"{3}\" can't take its 3 values: ", Assert.Single(TakeErrors()));
         bind.Format = "";
         EngineObject.DestroyNow(bind);
         count.SetInteger(4);

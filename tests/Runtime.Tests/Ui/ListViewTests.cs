@@ -598,6 +598,38 @@ public sealed class ListViewTests : UiRuntimeTest
         Assert.Equal(60f, CornerOf(pages, 1).X);
     }
 
+    [Fact]
+    public void A_list_whose_pages_are_still_to_be_counted_stands_still_under_the_wheel()
+    {
+        var list = NewList<LinearView>(100, 100, 5);
+        Attach<ListViewPageScroll2>(list);
+        Frame.Run();
+        var start = list.ScrollRect.Scrolled;
+        UiScreen.MouseMove(50, 50);
+        UiScreen.Scroll(-1f);
+        RunSeconds(0.5f);
+        Assert.Equal(start, list.ScrollRect.Scrolled);
+    }
+
+    [Fact]
+    public void A_list_that_has_jumped_to_its_last_cells_shows_them_until_it_is_scrolled_however_its_view_is_resized()
+    {
+        var grid = NewList<GridView>(400, 100, 10);
+        (grid.scrollDirection, grid.cellSize, grid.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100), false);
+        grid.JumpToIndex(8);
+        foreach (var (width, scrolled) in new[] { (400f, 600f), (250f, 750f), (500f, 500f), (300f, 700f) })
+        {
+            grid.ScrollRect.RectTransform.SizeDelta = new Vector2(width, 100f);
+            Frame.Run();
+            Assert.Equal(scrolled, grid.ScrollRect.Scrolled.X);
+        }
+        grid.ScrollRect.Scrolled = new Vector2(620f, 0f);
+        Frame.Run();
+        grid.ScrollRect.RectTransform.SizeDelta = new Vector2(250f, 100f);
+        Frame.Run();
+        Assert.Equal(620f, grid.ScrollRect.Scrolled.X);
+    }
+
     [Theory]
     [InlineData(41)]
     [InlineData(47)]

@@ -57,7 +57,7 @@ public sealed class Shader : EngineObject
         }
     }
 
-    /// <summary>Whether the game's listed variants are still being compiled in the background, for which a loading screen may wait.</summary>
+    /// <summary>Whether the game's listed variants for the current quality are still being compiled in the background, for which a loading screen may wait.</summary>
     [ScriptMember] public static bool IsCompiling => ShaderPrecompiler.IsBusy;
 
     /// <summary>The magenta shader that replaces missing or broken ones.</summary>

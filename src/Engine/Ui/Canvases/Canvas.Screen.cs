@@ -146,9 +146,7 @@ public sealed partial class Canvas
     /// <param name="box">The bounds of the graphic's mesh in its own space, in which also a slanted line is level.</param>
     internal void ThickenLine(ref Matrix4 placement, Rect box)
     {
-        // In space, since a card that shows its edge is no line.
-        var unit = new Vector2(new Vector3(placement.M00, placement.M10, placement.M20).Length(), new Vector3(placement.M01, placement.M11, placement.M21).Length());
-        var pixels = box.Size * unit * scaleFactor;
+        var pixels = box.Size * CanvasSpace.ScaleOf(placement) * scaleFactor;
         var isLine = pixels is { X: > 0f, Y: > 0f } && MathF.Min(pixels.X, pixels.Y) < 1f && MathF.Max(pixels.X, pixels.Y) > 1f;
         if (!isLine || EffectiveMode == CanvasMode.World)
             return;

@@ -188,6 +188,8 @@ public sealed partial class Canvas : UiBehaviour
     {
         Running.Remove(this);
         CanvasPass.ChangeCount++;
+        // The graphics below know only this canvas, so they can't leave its parent's batches by themselves.
+        parentCanvas.OrNull()?.MarkOrderChanged();
         isParentCanvasKnown = false;
         batcher?.Release();
         batcher = null;

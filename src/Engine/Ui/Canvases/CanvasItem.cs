@@ -50,11 +50,6 @@ public sealed class CanvasItem
         }
     } = Color.White;
 
-    /// <summary>
-    /// The scale below the root canvas at which the mesh snaps to the pixel grid, as glyphs need to stay sharp; 0 for meshes that don't.
-    /// </summary>
-    internal float SnapScale { get; set; }
-
     internal UiVertex[] Vertices { get; private set; } = [];
 
     internal int VertexCount { get; private set; }
@@ -141,8 +136,12 @@ public sealed class CanvasItem
         isMoved = false;
         graphic.AwaitMove();
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
-        if (SnapScale > 0f)
-            root.SnapToPixels(ref placement, graphic.RectTransform, SnapScale);
+        if (graphic is Text text)
+        {
+            // Glyphs stay sharp only on the pixel grid, and at the size that they were made for.
+            ScaledTexts.Watch(text, placement);
+            root.SnapToPixels(ref placement, text.RectTransform, text.GlyphScale);
+        }
         Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
         root.ThickenLine(ref placement, meshBox);
         if (placement != Placement)
@@ -155,7 +154,6 @@ public sealed class CanvasItem
         // Pixel snapping may have shifted the mesh by up to half a pixel.
         var rect = graphic.RectTransform.Rect;
         rectBox = CanvasSpace.Enclose(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
-        graphic.OnPlaced(placement);
     }
 
     internal void Release()

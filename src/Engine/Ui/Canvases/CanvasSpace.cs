@@ -27,6 +27,10 @@ internal static class CanvasSpace
         return isTranslationOnly ? Matrix4.Translation(offset) : matrix;
     }
 
+    /// <summary>The lengths of a unit along x and y, measured in space: a card keeps its width while it turns.</summary>
+    public static Vector2 ScaleOf(in Matrix4 matrix) =>
+        new(new Vector3(matrix.M00, matrix.M10, matrix.M20).Length(), new Vector3(matrix.M01, matrix.M11, matrix.M21).Length());
+
     /// <summary>The axis-aligned bounds of a rectangle, in the space of an ancestor.</summary>
     public static Rect RectIn(Transform above, RectTransform rect, Padding padding = default)
     {

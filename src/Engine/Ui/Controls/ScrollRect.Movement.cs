@@ -179,7 +179,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         if (Movement == ScrollMovement.Unrestricted)
             return correction;
         var scrolled = Scrolled - movement;
-        var pastEnd = scrolled - Vector2.Max(ContentRect.Size - View.Rect.Size, Vector2.Zero);
+        var pastEnd = scrolled - Vector2.Max(Range, Vector2.Zero);
         for (var axis = 0; axis < 2; axis++)
         {
             if (!(axis == 0 ? Horizontal : Vertical))

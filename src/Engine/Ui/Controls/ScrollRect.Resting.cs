@@ -89,7 +89,7 @@ public partial class ScrollRect
             place = places.RestingPlace(scrolled, (place - scrolled) * steps > Tolerance ? steps - Math.Sign(steps) : steps);
         if (Movement == ScrollMovement.Unrestricted)
             return place;
-        var end = MathF.Max(ContentRect.Size[places.Axis] - View.Rect.Size[places.Axis], 0f);
+        var end = MathF.Max(Range[places.Axis], 0f);
         return steps == 0 && MathF.Abs(end - scrolled) < MathF.Abs(place - scrolled) ? end : Math.Clamp(place, 0f, end);
     }
 

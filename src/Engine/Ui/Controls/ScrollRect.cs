@@ -116,6 +116,9 @@ public partial class ScrollRect : UiBehaviour
         }
     }
 
+    /// <summary>How much larger than the visible area the content is.</summary>
+    private Vector2 Range => ContentRect.Size - View.Rect.Size;
+
     /// <summary>Whether a pointer holds the content.</summary>
     public bool IsDragging { get; private set; }
 
@@ -194,7 +197,7 @@ public partial class ScrollRect : UiBehaviour
     {
         if (Content == null)
             return;
-        var range = ContentRect.Size[axis] - View.Rect.Size[axis];
+        var range = Range[axis];
         var place = (Movement == ScrollMovement.Unrestricted ? value : Maths.Clamp01(value)) * range;
         if (float.IsFinite(value) && range > 0f && MathF.Abs(place - Scrolled[axis]) >= 0.005f)
         {

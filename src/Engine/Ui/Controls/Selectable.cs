@@ -55,6 +55,7 @@ public partial class Selectable : UiBehaviour,
     [ScriptMember]
     public virtual bool IsInteractable => Interactable && areGroupsInteractable;
 
+    // A control that was merely clicked doesn't react to the keyboard, so it isn't shown as focused either.
     [ScriptMember]
     public SelectionState CurrentState =>
         !IsInteractable ? SelectionState.Disabled
@@ -63,7 +64,6 @@ public partial class Selectable : UiBehaviour,
         : isPointerInside ? SelectionState.Highlighted
         : SelectionState.Normal;
 
-    // A control that was merely clicked doesn't react to the keyboard, so it isn't shown as focused either.
     private protected static bool HasKeyboardFocus => EventSystem.Current.OrNull()?.HasKeyboardFocus == true;
 
     /// <summary>Gives this control the keyboard focus.</summary>

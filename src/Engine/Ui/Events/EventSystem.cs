@@ -38,7 +38,7 @@ public sealed partial class EventSystem : Behaviour
     /// </summary>
     [ScriptMember]
     public bool HasKeyboardFocus => HasKeys && Selected != null
-        && (TextInput.Current is not null || Selected.GetComponent<Selectable>() is not { } control || control.FindOnScreen() is not null);
+        && (Input.IsTyping || Selected.GetComponent<Selectable>() is not { } control || control.FindOnScreen() is not null);
 
     /// <summary>The same for a control that doesn't have to be seen yet, as in a window that fades in.</summary>
     internal bool HasKeys
@@ -80,7 +80,7 @@ public sealed partial class EventSystem : Behaviour
             selectedIn = Time.FrameCount;
         if (ReferenceEquals(target, Selected))
         {
-            HasKeys = target != null && (keyboardFocus || TextInput.Current is not null);
+            HasKeys = target != null && (keyboardFocus || Input.IsTyping);
             return;
         }
         isSelecting = true;
@@ -166,13 +166,13 @@ public sealed partial class EventSystem : Behaviour
     private void PressKey(Key key, bool withShift)
     {
         // Text input without a selected control belongs to the immediate GUI.
-        if (key == Key.Tab && TabNavigation && (Selected != null || TextInput.Current is null))
+        if (key == Key.Tab && TabNavigation && (Selected != null || !Input.IsTyping))
         {
             Selectable.FocusNext(Selected, backwards: withShift);
             return;
         }
         // A focused text field consumes the keys.
-        if (Selected == null || TextInput.Current is not null)
+        if (Selected == null || Input.IsTyping)
             return;
         (axisData.Direction, axisData.MoveVector) = key switch
         {

@@ -127,11 +127,6 @@ public abstract partial class Graphic : UiBehaviour
 
     protected override void OnDestroy() => CanvasItem.Release();
 
-    /// <summary>The graphic has moved in its root canvas, or has a new mesh.</summary>
-    internal virtual void OnPlaced(in Matrix4 placement)
-    {
-    }
-
     protected override void OnParentChanged() => ChangeCanvas();
 
     protected override void OnCanvasChanged() => ChangeCanvas();

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>
@@ -28,8 +26,8 @@ internal static class ScaledTexts
     /// <summary>Called with a text's place in the root canvas whenever it has moved there.</summary>
     public static void Watch(Text text, in Matrix4 placement)
     {
-        var columns = (new Vector3(placement.M00, placement.M10, placement.M20), new Vector3(placement.M01, placement.M11, placement.M21));
-        var scale = MathF.Sqrt(MathF.Max(columns.Item1.LengthSquared(), columns.Item2.LengthSquared()));
+        var size = CanvasSpace.ScaleOf(placement);
+        var scale = MathF.Max(size.X, size.Y);
         var note = text.ScaleNote;
         if (!IsSame(scale, note.Scale))
             note = note with { Scale = scale, Since = Time.UnscaledNow };

@@ -99,7 +99,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
         get;
         set
         {
-            CanvasItem.SnapScale = field = value;
+            field = value;
             MarkVerticesDirty();
         }
     } = 1f;
@@ -140,8 +140,6 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>Whether it wants another size than that with which the layout has placed it.</summary>
     internal bool HasNewSize() => ((ILayoutElement)this).PreferredWidth != placedSize.X || PreferredHeight != placedSize.Y;
 
-    internal override void OnPlaced(in Matrix4 placement) => ScaledTexts.Watch(this, placement);
-
     /// <summary>Called when the font's glyph atlas was repacked and its UVs changed.</summary>
     internal void OnFontRebuilt()
     {
@@ -153,7 +151,6 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     protected override void OnEnable()
     {
-        CanvasItem.SnapScale = GlyphScale;
         FontTracker.Track(this);
         base.OnEnable();
     }

@@ -3,15 +3,13 @@ namespace Brennik;
 /// <summary>Finds corrupt bundle files in the download caches before they are used, while another copy can still take their place.</summary>
 internal static class BundleFileCheck
 {
-    private const int HashLength = 32;
-
     /// <summary>Whether every asset of the file can be read. Thread-safe.</summary>
     public static bool IsIntact(string path) => HasHashOfItsName(path) || Bundle.IsIntact(path);
 
     /// <summary>The fast path: hashing a file costs a fraction of inflating it.</summary>
     public static bool HasHashOfItsName(string path)
     {
-        if (path.Length < HashLength || !Hash128.TryParse(path.AsSpan(path.Length - HashLength), out var hash))
+        if (AssetBundleCache.HashIn(path) is not { IsValid: true } hash)
             return false;
         try
         {

@@ -47,10 +47,8 @@ public sealed partial class GameRoot : Behaviour
     /// </summary>
     public static void PreferPackage()
     {
-        EncryptMgr.InitEncryptKey();
         ScriptUpdate.KeepScripts();
-        LuaBundleFiles.DeleteCachedManifest();
-        AssetManager.DropDownloadedManifest();
+        DropDownloadedManifests();
     }
 
     protected override void OnCreate()
@@ -166,9 +164,7 @@ public sealed partial class GameRoot : Behaviour
         bool deleted;
         try
         {
-            EncryptMgr.InitEncryptKey();
-            deleted = LuaBundleFiles.DeleteCachedManifest();
-            AssetManager.DropDownloadedManifest();
+            deleted = DropDownloadedManifests();
         }
         catch (Exception e)
         {
@@ -178,5 +174,14 @@ public sealed partial class GameRoot : Behaviour
         Preferences.SetString(key, version);
         if (deleted)
             Log.Error($"[CheckPackageVersion]换包了删除缓存 OldVersion:{oldVersion} NewVersion:{version} ProductName:{Application.ProductName}");
+    }
+
+    /// <returns>Whether there were scripts.</returns>
+    private static bool DropDownloadedManifests()
+    {
+        EncryptMgr.InitEncryptKey();
+        var hadScripts = LuaBundleFiles.DeleteCachedManifest();
+        AssetManager.DropDownloadedManifest();
+        return hadScripts;
     }
 }

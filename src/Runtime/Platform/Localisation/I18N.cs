@@ -19,7 +19,9 @@ public static class I18N
     private static readonly PerGame<Catalog?> catalog = new();
     private static readonly PerGame<SystemLanguage> language = new(static () => SystemLanguage.Unknown);
 
-    /// <summary>Somebody has chosen the language; until then it is only known to be the device's.</summary>
+    /// <summary>
+    /// Choosing the same language again does nothing, unless it is only known to be the device's or its file couldn't be loaded.
+    /// </summary>
     private static readonly PerGame<bool> isChosen = new();
 
     /// <summary>Setting another one loads its catalog and then tells the listeners.</summary>
@@ -54,7 +56,10 @@ public static class I18N
 
     [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener? handle) => OnLanguageChanged.Remove(handle);
 
-    /// <summary>Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.</summary>
+    /// <summary>
+    /// Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.
+    /// What is shown already follows with the next change of language.
+    /// </summary>
     [ScriptMember] public static void LoadMO(byte[] bytes) => catalog.Value = CatalogFile.Read(bytes);
 
     /// <returns>Null for null, such as an empty cell of a data table.</returns>
@@ -150,8 +155,12 @@ public static class I18N
         // A newer choice may be under way.
         if (requested == Language)
         {
-            ReadCatalog(asset, load.GetObject<TextAsset>());
+            var file = load.GetObject<TextAsset>();
+            ReadCatalog(asset, file);
             Notify();
+            // The server may be back by then. Listeners that set the language themselves don't begin this again.
+            if (file == null && requested == language.Value)
+                isChosen.Value = false;
         }
         load.ReleaseBundle();
     }

@@ -13,18 +13,16 @@ public sealed class TextI18N : Translatable
         var target = GetComponent<Text>();
         if (target == null)
             return;
+        // The font may have to be downloaded first. Until then, others have the characters that the present one lacks.
+        ShowText(target);
         if (font == null)
-        {
-            ShowText(target);
             return;
-        }
         var language = I18N.Language;
         var asset = font.FindFont(language);
         if (asset.IsEmpty)
         {
             Logger.LogError("The text {0} can not find font for language: {1}", Name, language);
             target.Font = Font.BuiltIn;
-            ShowText(target);
             return;
         }
         FontPool.Instance.Load(asset, loaded => TakeFont(target, loaded, language));

@@ -62,7 +62,7 @@ public sealed class UIVariableBindText : UIVariableBind, ITextFormat
         }
         catch (FormatException e)
         {
-            LogSystem.GetLogger(LoggerName).LogError(this, e.Message);
+            LogSystem.GetLogger(LoggerName).LogError(this, $"The text \"{format}\" can't take its {paramVariables.Length} values: {e.Message}");
         }
     }
 

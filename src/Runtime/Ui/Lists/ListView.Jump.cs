@@ -11,6 +11,9 @@ public abstract partial class ListView
     private float jumpOffset;
     private float jumpSpeed = -1f;
 
+    /// <summary>The last jump, and where the content was then. As long as it is there, the list repeats the jump when its view is resized.</summary>
+    private (int Index, float Offset, Vector2 Position)? arrival;
+
     [ScriptMember] public bool IsJumping => jumpIndex >= 0;
 
     /// <summary>Scrolls a cell to the start of the viewport, as soon as the list has cells.</summary>
@@ -53,6 +56,6 @@ public abstract partial class ListView
         ScrollRect.Destination = range / 2f - target;
         refreshActive = true;
         if (next.Equals(target))
-            jumpIndex = NoJump;
+            (arrival, jumpIndex) = ((jumpIndex, jumpOffset, next), NoJump);
     }
 }

@@ -186,6 +186,8 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     /// <summary>Lays the cells out again, for a list that was filled before its window had its size, or whose window was resized.</summary>
     private void FollowViewSize()
     {
+        if (!IsJumping && arrival is { } last && last.Position.Equals(ScrollContent.AnchoredPosition))
+            JumpToIndex(last.Index, last.Offset);
         FitContent(ContentSizeAfterResize(cellsSize));
         foreach (var (cell, index) in activeCells)
         {

@@ -78,9 +78,11 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     public float RestingPlace(float scrolled, int steps)
     {
+        if (PageCount == 0)
+            return scrolled;
         // In a list that begins at the top, each page lies below the one before it.
         var direction = PlaceOf(PageCount - 1) < PlaceOf(0) ? -1 : 1;
-        return PageCount > 0 ? PlaceOf(ClampPage(PageAt(scrolled) + steps * direction)) : scrolled;
+        return PlaceOf(ClampPage(PageAt(scrolled) + steps * direction));
     }
 
     public void TurnTo(float place)

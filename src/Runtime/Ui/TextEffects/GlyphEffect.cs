@@ -40,11 +40,8 @@ public abstract class GlyphEffect : TriangleStreamEffect
         if ((glyph + 1) * VerticesPerQuad > verts.Count)
             return false;
         // In the world, pixels lie anywhere.
-        if (graphic is not Text { Canvas.RootCanvas.Mode: CanvasMode.World })
-        {
-            var pixelsPerUnit = (graphic as Text).OrNull()?.PixelsPerUnit ?? 1f;
-            offset = Vector2.Round(offset * pixelsPerUnit) / pixelsPerUnit;
-        }
+        if (graphic is Text { Canvas.RootCanvas.Mode: not CanvasMode.World } text)
+            offset = Vector2.Round(offset * text.PixelsPerUnit) / text.PixelsPerUnit;
         var move = new Vector3(offset, 0f);
         foreach (ref var vertex in CollectionsMarshal.AsSpan(verts).Slice(glyph * VerticesPerQuad, VerticesPerQuad))
             vertex.Position += move;

@@ -98,6 +98,14 @@ public sealed class I18NTests : AssetTest
     }
 
     [Fact]
+    public void A_language_whose_file_could_not_be_loaded_can_be_chosen_again()
+    {
+        Choose(SystemLanguage.Danish);
+        Choose(SystemLanguage.Danish);
+        Assert.Equal(2, TakeErrors().Count(static error => error == "Load catalog table speech: missing failed."));
+    }
+
+    [Fact]
     public void A_catalog_cut_anywhere_is_refused_and_the_old_one_stays()
     {
         Choose(SystemLanguage.German);
@@ -148,6 +156,7 @@ public sealed class I18NTests : AssetTest
     public void A_text_gets_the_font_of_its_language()
     {
         var text = ShowTitle();
+        Assert.Equal((null, "Laterne"), (text.Font, text.Content));
         RunUntil(() => text.Font != null);
         Assert.NotSame(Font.BuiltIn, text.Font);
         Assert.Equal("Laterne", text.Content);
