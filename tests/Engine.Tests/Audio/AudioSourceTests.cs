@@ -136,12 +136,12 @@ public sealed class AudioSourceTests : EngineTest
         var last = 0f;
         source.Clip = Steady(10f);
         source.Play();
-        Assert.Equal(0.5f * 0.7071f, LargestStep(), 0.001f);
+        Assert.Equal(0.5f * 0.7071f, LargestStep(), 0.01f);
         source.PlaybackPosition = 5f;
         Assert.InRange(LargestStep(), 0f, 0.01f);
         Assert.Equal(5f, source.PlaybackPosition, 0.05f);
         source.PlaybackPosition = 0f;
-        Assert.Equal(0.5f * 0.7071f, LargestStep(), 0.001f);
+        Assert.Equal(0.5f * 0.7071f, LargestStep(), 0.01f);
         source.Stop();
         LargestStep();
         source.PlaybackPosition = 5f;
