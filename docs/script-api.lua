@@ -2488,7 +2488,7 @@ function EditorResourceMgr.OutputAssetPathMap() end
 ---@return boolean
 function EditorResourceMgr.IsCanLoadAssetInGameObj(instance, bundleName, assetName) end
 
----Plays all particle systems, animators and legacy animations below it as one effect. Counted from `Play`, it starts at `delay`, stops at `Duration` unless it loops, and finishes `Fadeout` seconds after that.
+---Plays all particle systems, animators and legacy animations below it as one effect. Counted from `Play`, it starts at `delay`, stops at `Duration` unless it loops, and finishes at `Duration` + `Fadeout`, or when it is stopped, if that is later.
 ---@class EffectControl : Engine.Behaviour
 ---@field IsLooping boolean
 ---@field IsNoScalable boolean # Tells scripts not to scale the effect with its actor. Read-only.

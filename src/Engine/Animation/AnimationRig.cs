@@ -60,6 +60,8 @@ internal sealed partial class AnimationRig(GameObject root)
         var curves = clip.Curves;
         var channels = new int[curves.Length];
         var missing = new List<string>();
+        if (mask is not null && !bindings.Keys.Any(bound => bound.Mask == mask))
+            ReportUnknownBones(mask, curves);
         for (var i = 0; i < curves.Length; i++)
         {
             var path = curves[i].Path;
@@ -76,6 +78,17 @@ internal sealed partial class AnimationRig(GameObject root)
         Array.Resize(ref restValues, bones.Count * ChannelsPerBone);
         Array.Resize(ref isDriven, bones.Count * ChannelsPerBone);
         return channels;
+    }
+
+    /// <summary>A mask that hits nothing switches its layer off.</summary>
+    private void ReportUnknownBones(string[] mask, TransformCurve[] curves)
+    {
+        var bones = root.GetComponentsInChildren<Transform>(includeInactive: true);
+        foreach (var name in mask)
+        {
+            if (!curves.Any(curve => curve.Path.Split('/').Contains(name)) && !bones.Any(bone => bone != root.Transform && bone.Name == name))
+                Log.Warning($"A layer's mask names '{name}', which '{root.Name}' doesn't have.", root);
+        }
     }
 
     /// <summary>A path is looked up once, so a missing bone is reported for the first clip only.</summary>

@@ -204,13 +204,18 @@ public sealed class AnimatorTests : AnimationTest
         AssertNear(new Vector3(x, 0, 0), Hips);
     }
 
-    [Fact]
-    public void Clip_events_come_once_in_every_loop()
+    [Theory]
+    [InlineData(1f, 17, 4)]
+    [InlineData(7f, 3, 5)]
+    [InlineData(-8f, 4, 7)]
+    public void Clip_events_come_once_in_every_loop_and_in_the_order_of_playback(float speed, int frames, int count)
     {
         var names = new List<string>();
-        LoadHero().EventRaised += passed => names.Add(passed.Name);
-        Run(17);
-        Assert.Equal(["left", "right", "left", "right"], names);
+        var animator = LoadHero();
+        animator.Speed = speed;
+        animator.EventRaised += passed => names.Add(passed.Name);
+        Run(frames);
+        Assert.Equal(Enumerable.Range(0, count).Select(static index => index % 2 == 0 ? "left" : "right"), names);
     }
 
     [Theory]
@@ -285,12 +290,14 @@ public sealed class AnimatorTests : AnimationTest
     public void Each_flaw_in_the_data_is_reported_once_and_the_rest_plays()
     {
         Load("""
-            "Animator": { "controller": "broken.asset" }
+            "Animator": { "controller": "broken.asset" }, "TimelineDirector": { "timeline": "intro.asset", "bindings": [{ "track": "hero", "target": "." }] }
             """,
             ("broken.asset", """
                 { "class": "AnimatorController", "layers": [{ "defaultState": "idle", "states": [
-                  { "name": "wag", "clip": "wag.asset", "transitions": [{ "to": "fly" }, { "to": "wag", "when": ["luck > 1"] }] }] }] }
+                  { "name": "wag", "clip": "wag.asset", "transitions": [{ "to": "fly" }, { "to": "wag", "when": ["luck > 1"] }] }] },
+                  { "name": "Arms", "mask": ["Arm", "arm"], "states": [{ "name": "wave", "clip": "walk.asset" }] }] }
                 """),
+            ("intro.asset", """{ "class": "TimelineAsset", "tracks": [{ "class": "AnimationTrack", "name": "Hero" }] }"""),
             ("wag.asset", """
                 { "class": "AnimationClip", "tracks": [
                   { "path": "Tail", "property": "Position", "times": [0], "values": [1, 1, 1] },
@@ -305,7 +312,7 @@ public sealed class AnimatorTests : AnimationTest
         }
 
         AssertNear(Vector3.One, Hips);
-        string[] flaws = ["no state 'fly'", "no parameter 'luck'", "no state 'idle'", "no parameter 'mount'", "no state 'swim'", "2 numbers for 2 keys", "'Tail'"];
+        string[] flaws = ["no state 'fly'", "no parameter 'luck'", "no state 'idle'", "no parameter 'mount'", "no state 'swim'", "2 numbers for 2 keys", "'Tail'", "'arm'", "no track 'hero'"];
         var warnings = TakeWarnings();
         Assert.Equal(flaws.Length, warnings.Length);
         Assert.All(flaws, flaw => Assert.Single(warnings, warning => warning.Contains(flaw)));

@@ -29,6 +29,15 @@ public sealed class LegacyAnimationTests : AnimationTest
     }
 
     [Fact]
+    public void A_loop_still_moves_evenly_after_days()
+    {
+        var state = animation.DefaultState!;
+        (state.WrapMode, state.Speed, state.Time) = (WrapMode.Loop, 0.05f, 200_000f);
+        Run(10);
+        AssertNear(new Vector3(0.5f, 0, 0), Hips);
+    }
+
+    [Fact]
     public void Cubic_tangents_are_units_per_second_whatever_the_time_between_keys()
     {
         // Slopes of 2 on both ends of a rise of 1 in half a second make a straight line.

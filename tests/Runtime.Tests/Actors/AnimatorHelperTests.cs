@@ -56,10 +56,10 @@ public sealed class AnimatorHelperTests : PresentationTest
     }
 
     [Fact]
-    public void A_timeline_event_fires_once_per_loop_even_if_it_is_jumped_over()
+    public void A_timeline_event_fires_once_per_loop_in_either_direction_even_if_it_is_jumped_over()
     {
         var (animator, events) = Listen("actor");
-        foreach (var (seconds, count) in new[] { (0.85f, 0), (0.2f, 1), (0.8f, 1), (0.1f, 2), (0.1f, 2) })
+        foreach (var (seconds, count) in new[] { (0.85f, 0), (0.2f, 1), (0.8f, 1), (0.1f, 2), (0.1f, 2), (-0.1f, 2), (-0.1f, 3), (-0.9f, 3), (-0.2f, 4), (0.2f, 5), (0.8f, 5), (0.2f, 6) })
         {
             animator.Update(seconds);
             Assert.Equal(Enumerable.Repeat("late", count), events);
@@ -75,6 +75,22 @@ public sealed class AnimatorHelperTests : PresentationTest
         animator.Play("idle");
         Frame.Run();
         Assert.Equal(["in", "first", "last", "out"], events);
+    }
+
+    [Fact]
+    public void A_culled_actor_doesnt_raise_the_events_behind_him_again()
+    {
+        var (animator, events) = Listen("actor");
+        var render = animator.GameObject.AddComponent<ActorRender>();
+        animator.Play("chop");
+        RunSeconds(2f);
+        render.SetIsCulled(true);
+        RunFrames(2);
+        render.SetIsCulled(false);
+        RunFrames(2);
+        animator.Play("chop", 0, 1f);
+        RunFrames(2);
+        Assert.Equal(["in", "first", "last", "in", "out", "in", "first", "last"], events);
     }
 
     [Fact]

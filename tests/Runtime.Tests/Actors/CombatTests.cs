@@ -47,8 +47,8 @@ public sealed class CombatTests : PresentationTest
 
     private static ActorController Actor() => Spawn("actor").GetComponent<ActorController>()!;
 
-    private static void Raise(Component actor, string name) =>
-        actor.GetComponent<AnimatorEventDispatcher>()!.DispatchEvent(name, "", new AnimatorStateInfo { SpeedMultiplier = 1f });
+    private static void Raise(Component actor, string name, float speed = 1f) =>
+        actor.GetComponent<AnimatorEventDispatcher>()!.DispatchEvent(name, "", new AnimatorStateInfo { SpeedMultiplier = speed });
 
     private static EffectControl AwaitEffect()
     {
@@ -313,15 +313,17 @@ public sealed class CombatTests : PresentationTest
 
     [Theory]
     [InlineData("swing", true)]
+    [InlineData("swing", true, -1f)]
+    [InlineData("swing", true, 0f)]
     [InlineData("step", false)]
     [InlineData(null, true)]
-    public void Effects_appear_at_their_node_and_return_to_the_pool(string? eventName, bool isAttached)
+    public void Effects_appear_at_their_node_and_return_to_the_pool(string? eventName, bool isAttached, float stateSpeed = 1f)
     {
         var actor = Actor();
         if (eventName is null)
             actor.PlayBeHurt();
         else
-            Raise(actor, eventName);
+            Raise(actor, eventName, stateSpeed);
         var effect = AwaitEffect();
         AssertNear(new(1, 1, 0), effect.Transform.Position);
         Assert.Equal(isAttached, effect.Transform.IsChildOf(actor.Transform));

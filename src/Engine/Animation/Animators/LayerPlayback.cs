@@ -149,10 +149,10 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         if (Weight <= 0f || owner.Asset.ClipOf(playback.State) is not { } clip)
             return;
         var (from, to) = (playback.ClipTime(clip, fromNormalized), playback.ClipTime(clip, toNormalized));
-        foreach (var candidate in clip.Events ?? [])
+        foreach (var (_, passed) in clip.FindPassed(from, to, playback.WrapMode, !playback.HasStepped))
         {
-            if (clip.Passes(candidate, from, to, playback.WrapMode, !playback.HasStepped) && !IsTakenOver(candidate, state))
-                events.Enqueue(candidate);
+            if (!IsTakenOver(passed, state))
+                events.Enqueue(passed);
         }
     }
 

@@ -14,6 +14,7 @@ public sealed class AnimationClip : DataAsset, IValidatedAsset
     /// <summary>How the legacy <see cref="Animation"/> continues after the end. Animator states have their own loop flag.</summary>
     [ScriptMember] public WrapMode WrapMode;
 
+    private readonly List<(double Distance, AnimationEvent Event)> passed = [];
     private TransformCurve[]? curves;
     private float length;
 
@@ -69,26 +70,27 @@ public sealed class AnimationClip : DataAsset, IValidatedAsset
         });
     }
 
-    /// <summary>Queues the events that playback passes after one time up to and including another, in either direction.</summary>
-    internal void CollectEvents(double from, double to, WrapMode mode, bool includesFrom, Queue<AnimationEvent> passed)
+    /// <summary>
+    /// The events that playback passes after one time up to and including another, in either direction, and in the order in which it does.
+    /// One behind the last key belongs to the end. The list is the same in each call.
+    /// </summary>
+    internal List<(double Distance, AnimationEvent Event)> FindPassed(double from, double to, WrapMode mode, bool includesFrom)
     {
+        passed.Clear();
         foreach (var candidate in Events ?? [])
         {
-            if (Passes(candidate, from, to, mode, includesFrom))
-                passed.Enqueue(candidate);
+            if (candidate is null)
+                continue;
+            var moment = MathF.Min(candidate.Time, Length);
+            if (!(includesFrom && moment == Wrap(from, mode)) && !Passes(moment, from, to, mode))
+                continue;
+            var distance = DistanceTo(moment, from, to, mode);
+            var index = passed.Count;
+            while (index > 0 && passed[index - 1].Distance > distance)
+                index--;
+            passed.Insert(index, (distance, candidate));
         }
-    }
-
-    /// <summary>
-    /// Whether playback passes an event of this clip after one time up to and including another, in either direction. One behind the last
-    /// key belongs to the end.
-    /// </summary>
-    internal bool Passes(AnimationEvent? candidate, double from, double to, WrapMode mode, bool includesFrom)
-    {
-        if (candidate is null)
-            return false;
-        var moment = MathF.Min(candidate.Time, Length);
-        return (includesFrom && moment == Wrap(from, mode)) || Passes(moment, from, to, mode);
+        return passed;
     }
 
     private bool Passes(double moment, double from, double to, WrapMode mode)
@@ -98,6 +100,17 @@ public sealed class AnimationClip : DataAsset, IValidatedAsset
         if (Length > 0f && mode == WrapMode.PingPong)
             return PassesRepeating(moment, from, to, 2.0 * Length) || PassesRepeating(-moment, from, to, 2.0 * Length);
         return (from < moment && moment <= to) || (to <= moment && moment < from);
+    }
+
+    /// <summary>How far playback goes until it passes a moment of the clip for the first time.</summary>
+    private double DistanceTo(float moment, double from, double to, WrapMode mode)
+    {
+        var direction = to >= from ? 1.0 : -1.0;
+        if (mode == WrapMode.PingPong)
+            return Math.Min(Repeat(direction * (moment - from), 2.0 * Length), Repeat(direction * (-moment - from), 2.0 * Length));
+
+        // The end of a loop comes before the start of the next one.
+        return mode == WrapMode.Loop ? Repeat(direction * (MathF.Min(moment, MathF.BitDecrement(Length)) - from), Length) : direction * (moment - from);
     }
 
     private static bool PassesRepeating(double moment, double from, double to, double period) => to >= from

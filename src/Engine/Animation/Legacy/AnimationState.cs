@@ -55,8 +55,9 @@ public sealed class AnimationState
     internal void Step(float seconds, Queue<AnimationEvent> events)
     {
         var from = time;
-        Time += seconds * Speed;
-        Clip.CollectEvents(from, time, WrapMode, !hasStepped, events);
+        time += (double)seconds * Speed;
+        foreach (var (_, passed) in Clip.FindPassed(from, time, WrapMode, !hasStepped))
+            events.Enqueue(passed);
         hasStepped = true;
     }
 }

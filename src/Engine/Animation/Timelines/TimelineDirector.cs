@@ -155,6 +155,17 @@ public sealed class TimelineDirector : Behaviour
         EvaluateTracks();
     }
 
+    protected override void OnCreate()
+    {
+        if (Timeline == null)
+            return;
+        foreach (var binding in storedBindings ?? [])
+        {
+            if (!Timeline.AllTracks.Any(track => track.Name == binding.Track))
+                Log.Warning($"The timeline '{Timeline.Name}' has no track '{binding.Track}' to bind.", this);
+        }
+    }
+
     protected override void OnEnable()
     {
         AnimationPass.Add(this);

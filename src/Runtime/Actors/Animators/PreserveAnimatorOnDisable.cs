@@ -1,4 +1,7 @@
-/// <summary>Restores an animator's parameters and states after its object was inactive. Triggers come back unset.</summary>
+/// <summary>
+/// Restores an animator's parameters and states after its object was inactive. Triggers come back unset, and the states start over; with
+/// <see cref="Animator.KeepStateOnDisable"/> in its place they go on.
+/// </summary>
 public sealed class PreserveAnimatorOnDisable : Behaviour
 {
     private readonly List<AnimParam> parameters = [];

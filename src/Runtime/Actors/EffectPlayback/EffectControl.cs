@@ -2,7 +2,8 @@ namespace Brennik;
 
 /// <summary>
 /// Plays all particle systems, animators and legacy animations below it as one effect. Counted from <see cref="Play"/>, it starts at
-/// <see cref="delay"/>, stops at <see cref="Duration"/> unless it loops, and finishes <see cref="Fadeout"/> seconds after that.
+/// <see cref="delay"/>, stops at <see cref="Duration"/> unless it loops, and finishes at <see cref="Duration"/> + <see cref="Fadeout"/>, or
+/// when it is stopped, if that is later.
 /// </summary>
 [ScriptType]
 public sealed partial class EffectControl : Behaviour

@@ -96,7 +96,9 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         Place(effect.Transform, reference, deliverer);
         effects.RemoveAll(static started => started.Target == null);
         effects.Add(new(effect));
-        effect.PlayAndRelease(speed);
+
+        // An effect's clock doesn't run backwards: it would never finish.
+        effect.PlayAndRelease(speed == 0f ? 1f : Math.Abs(speed));
     }
 
     private static EffectControl? TakeEffect(WaitSpawnGameObject spawn, AssetID asset)

@@ -1,11 +1,21 @@
-/// <summary>Raises named events when its state's playback passes their normalized times, once per loop.</summary>
+/// <summary>
+/// Raises named events when its state's playback passes their normalized times, once per loop. Those of one frame come in the order of the
+/// list, and a state that starts later than at 0 begins with those before its start.
+/// </summary>
 public sealed class AnimatorTimelineBehaviour : StateBehaviour
 {
     [Saved("timelineEvents")]
     public TimelineEvent[] TimelineEvents { get; set => field = value ?? []; } = [];
 
+    /// <summary>Where the last update found the state; 0 after it has been left.</summary>
+    private float previousTime;
+
     public override void OnStateEnter(Animator animator, AnimatorStateInfo state, int layer)
     {
+        // An actor that was culled goes on in a state that he never left.
+        if (state.NormalizedTime > 0f && state.NormalizedTime == previousTime)
+            return;
+        previousTime = state.NormalizedTime;
         foreach (var timelineEvent in TimelineEvents)
         {
             timelineEvent.HasTriggered = false;
@@ -17,8 +27,19 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
     {
         // A state that doesn't loop rests at time 1, which is the end of its only loop and not the start of another.
         var loop = state.Loop ? Maths.ToInt(MathF.Floor(state.NormalizedTime)) : 0;
+        var (time, previous) = (state.NormalizedTime, previousTime);
+        previousTime = time;
         foreach (var timelineEvent in TimelineEvents)
         {
+            if (time < previous)
+            {
+                var isPassed = timelineEvent.IsPassedBackwards(previous, time, state.Loop);
+                timelineEvent.LoopCount = loop;
+                timelineEvent.HasTriggered = timelineEvent.NormalizedTime <= time - loop;
+                if (isPassed)
+                    timelineEvent.TriggerAction(animator, state);
+                continue;
+            }
             if (timelineEvent.LoopCount < loop)
             {
                 var wasSkipped = !timelineEvent.HasTriggered && timelineEvent.NormalizedTime is >= 0f and <= 1f;
@@ -34,6 +55,8 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
             }
         }
     }
+
+    public override void OnStateExit(Animator animator, AnimatorStateInfo state, int layer) => previousTime = 0f;
 
     /// <summary>An event at a point of the state's loop.</summary>
     [Saved]
@@ -54,6 +77,13 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
 
         /// <summary>The event has been raised in that loop.</summary>
         public bool HasTriggered { get; set; }
+
+        internal bool IsPassedBackwards(float from, float to, bool loops)
+        {
+            var moment = MathF.Max(NormalizedTime, 0f);
+            moment += loops ? MathF.Ceiling(to - moment) : 0f;
+            return NormalizedTime <= 1f && moment >= to && (moment < from || (moment == from && !HasTriggered));
+        }
 
         public void TriggerAction(Animator animator, AnimatorStateInfo state) => action.TriggerAction(animator, state);
     }
