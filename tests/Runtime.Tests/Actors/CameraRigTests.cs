@@ -61,6 +61,8 @@ public sealed class CameraRigTests : RuntimeTest
         Assert.Equal(before, (camera.Transform.Position, target.Position, target.Rotation));
         Assert.Equal(target.Position, (listener.Ears.OrNull() ?? listener.Transform).Position);
         Assert.Equal(camera.Transform, listener.View);
+        rig.Enabled = false;
+        Assert.Equal((null, camera.Transform), (listener.Ears, listener.View));
         rig.AudioListener = null;
         Assert.Equal((null, null), (listener.Ears, listener.View));
     }

@@ -77,7 +77,8 @@ public abstract class OrbitCamera : Behaviour
         get;
         set
         {
-            ReleaseListener();
+            if (field != null)
+                field.Ears = field.View = null;
             field = value;
         }
     }
@@ -164,7 +165,8 @@ public abstract class OrbitCamera : Behaviour
             PlaceRig(OrbitPosition(focus.Position), focus.Position);
     }
 
-    protected override void OnDisable() => ReleaseListener();
+    /// <summary>The camera's own listener goes with the camera again.</summary>
+    protected override void OnDisable() => AudioListener.OrNull()?.Ears = null;
 
     protected override void OnDestroy()
     {
@@ -214,12 +216,6 @@ public abstract class OrbitCamera : Behaviour
         AudioListener.Ears = isFixed ? Target : null;
         if (!isFixed)
             listener.Position = Target.Position;
-    }
-
-    private void ReleaseListener()
-    {
-        if (AudioListener != null)
-            AudioListener.Ears = AudioListener.View = null;
     }
 
     /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts limits that a script has left crossed.</summary>
