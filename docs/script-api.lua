@@ -4743,7 +4743,7 @@ function Engine.PropertyBlock:SetTexture(name, value) end
 ---@field SkinWeights Engine.SkinWeights # Only stored: skinning always blends four bones. Static.
 Engine.QualitySettings = {}
 
----The engine's random number generator; seeding it makes a run deterministic.
+---The engine's random number generator. After the same seed it gives the same numbers, but scripts may ask for them in another order: `pairs` has string keys in one that differs from process to process.
 ---@class Engine.RandomNumbers
 ---@field Value number # From 0 to 1, both included. Static. Read-only.
 Engine.RandomNumbers = {}
