@@ -1871,7 +1871,7 @@ function CameraFadeInAndOut:KillFadeTween() end
 ---@field AutoSmoothing boolean
 ---@field Target Engine.Transform?
 ---@field Distance number # The wanted distance from the focal point.
----@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
+---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there, with the camera's left and right. The camera's own listener hears from there, too, while the camera stays where it is.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
 CameraFollow = {}
 
@@ -1945,7 +1945,7 @@ function CameraFollow:MoveToTarget() end
 ---@field AutoSmoothing boolean
 ---@field Target Engine.Transform?
 ---@field Distance number # The wanted distance from the focal point.
----@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
+---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there, with the camera's left and right. The camera's own listener hears from there, too, while the camera stays where it is.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
 CameraFollow2 = {}
 
@@ -2961,7 +2961,7 @@ Engine.Audio.AudioMixerGroup = {}
 ---@field Length number # Seconds. Read-only.
 Engine.AudioClip = {}
 
----The point from which spatial sounds are heard. Of several, the one enabled last is used.
+---The point from which spatial sounds are heard. Of several, the one enabled last is used; while all are off, the one that was switched off last.
 ---@class Engine.AudioListener : Engine.Behaviour
 Engine.AudioListener = {}
 
@@ -4743,7 +4743,7 @@ function Engine.PropertyBlock:SetTexture(name, value) end
 ---@field SkinWeights Engine.SkinWeights # Only stored: skinning always blends four bones. Static.
 Engine.QualitySettings = {}
 
----The engine's random number generator; seeding it makes a run deterministic.
+---The engine's random number generator. After the same seed it gives the same numbers, but scripts may ask for them in another order: `pairs` has string keys in one that differs from process to process.
 ---@class Engine.RandomNumbers
 ---@field Value number # From 0 to 1, both included. Static. Read-only.
 Engine.RandomNumbers = {}
@@ -5369,7 +5369,7 @@ Engine.TextureWrapMode = {
 ---@field DeltaTime number # Scaled length of the last frame; the step's length inside a physics step. Static. Read-only.
 ---@field UnscaledNow number # Static. Read-only.
 ---@field UnscaledDeltaTime number # Static. Read-only.
----@field RealNow number # Real time: it advances during a frame and ignores the time scale. Static. Read-only.
+---@field RealNow number # Real time: it advances during a frame and ignores the time scale. Offscreen runs count 1/30 s for each frame instead. Static. Read-only.
 ---@field SinceSceneLoad number # Game time since the active scene was loaded. Static. Read-only.
 ---@field Scale number # How fast game time runs; 0 stops it. Reading it during slow motion gives the speed that follows, so it can be put back later. Static.
 ---@field PhysicsNow number # The physics clock: the sum of all physics steps, the running one included. Static. Read-only.

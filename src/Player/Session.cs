@@ -49,7 +49,8 @@ internal sealed class Session(Options options) : IDisposable
             if (firstScene.Error is null)
                 SetupCheck.CheckFirstScene();
         };
-        for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
+        var frame = 0;
+        for (; frame < options.Frames && !Application.IsQuitting; frame++)
         {
             RunScripts(frame);
             if (options.Shaders is not null && frame % FramesPerQualityLevel == 0)
@@ -65,6 +66,7 @@ internal sealed class Session(Options options) : IDisposable
             if (Application.IsPaused)
                 Thread.Sleep(MinimisedFrame);
         }
+        ReportSkippedScripts(frame);
         if (options.Screenshot is { } file)
         {
             Log.Info($"Saving the last frame as {file}");
@@ -116,7 +118,10 @@ internal sealed class Session(Options options) : IDisposable
         if (options.IsOffscreen)
             Time.Clock = new FixedStepClock(1.0 / 30.0);
         if (options.Seed is { } seed)
+        {
             RandomNumbers.Seed(seed);
+            LoadBudget.IsUnlimited = options.IsOffscreen;
+        }
         StartApplication(new ApplicationInfo
         {
             ProductName = game.Title,
@@ -161,6 +166,18 @@ internal sealed class Session(Options options) : IDisposable
             {
                 Log.Exception(e);
             }
+        }
+    }
+
+    /// <summary>A check that hasn't run mustn't pass. A game that quits may mean to, such as one that is offered a script several times.</summary>
+    private void ReportSkippedScripts(int frames)
+    {
+        foreach (var (when, script) in options.Scripts)
+        {
+            if (when >= options.Frames)
+                Log.Error($"The last frame was {options.Frames - 1}, so \"{script}\" hasn't run in frame {when}.");
+            else if (when >= frames)
+                Log.Warning($"The game has quit before the script of frame {when}.");
         }
     }
 

@@ -26,6 +26,7 @@ internal sealed class SessionLog : IDisposable
         }
         file = new LogFile(path);
         Log.Written += Append;
+        Application.Exiting += Write;
         Append($"{Application.ProductName} {Application.Version} on {RuntimeInformation.OSDescription}, {DeviceInfo.GraphicsName}, {DateTimeOffset.Now:yyyy-MM-dd HH:mm:ss zzz}", "", LogKind.Info);
     }
 
@@ -55,6 +56,7 @@ internal sealed class SessionLog : IDisposable
     public void Dispose()
     {
         Log.Written -= Append;
+        Application.Exiting -= Write;
         Append(LastLine, "", LogKind.Info);
         Write();
     }

@@ -55,13 +55,18 @@ internal sealed partial class ClassWriter
             arguments.Insert(0, "self");
         for (var i = 0; i < overload.Parameters.Length; i++)
         {
-            if (overload.Parameters[i].RefKind == RefKind.Ref)
+            if (overload.Parameters[i].RefKind == RefKind.Ref || ValueCode.IsFilled(overload.Parameters[i]))
                 code.Line($"var p{overload.First + i} = {ReadArgument(overload.Parameters[i], overload.First + i)};");
         }
         var call = method.MethodKind == MethodKind.Constructor
             ? $"new {target}({string.Join(", ", arguments)})"
             : $"{target}.{method.Name}({string.Join(", ", arguments)})";
         code.Line($"{(overload.Result is null ? "" : "var result = ")}{call};");
+        for (var i = 0; i < overload.Parameters.Length; i++)
+        {
+            if (ValueCode.IsFilled(overload.Parameters[i]))
+                code.Line($"s.WriteBack({overload.First + i}, p{overload.First + i});");
+        }
 
         var values = (overload.Result is null ? [] : new[] { "result" }).Concat(overload.Parameters
             .Select((parameter, i) => (parameter, value: "p" + (overload.First + i)))
@@ -77,6 +82,7 @@ internal sealed partial class ClassWriter
     {
         RefKind.Out => $"out var p{index}",
         RefKind.Ref => $"ref p{index}",
+        _ when ValueCode.IsFilled(parameter) => $"p{index}",
         _ => ReadArgument(parameter, index),
     };
 

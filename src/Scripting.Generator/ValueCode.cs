@@ -52,6 +52,9 @@ internal static class ValueCode
     public static bool MayBeOmitted(IParameterSymbol parameter) =>
         parameter.IsOptional || parameter.Type.NullableAnnotation == NullableAnnotation.Annotated;
 
+    /// <summary>Whether the method fills the list that it is given.</summary>
+    public static bool IsFilled(IParameterSymbol parameter) => HasAttribute(parameter, "FilledAttribute");
+
     /// <summary>Adds the check for numbers that must be finite.</summary>
     private static string Checked(ISymbol target, ITypeSymbol type, string value, string index) =>
         (HasAttribute(target, "FiniteAttribute") || (target is IParameterSymbol && HasAttribute(target.ContainingSymbol, "FiniteAttribute"))) &&

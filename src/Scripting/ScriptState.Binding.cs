@@ -110,11 +110,9 @@ public sealed unsafe partial class ScriptState
         return versions.Length;
     }
 
-    /// <summary>A script is about to end the process.</summary>
     private static int PrepareExit(ScriptStack stack)
     {
-        Application.PauseBeforeEnd();
-        Preferences.Save();
+        Application.PrepareExit();
         return 0;
     }
 

@@ -26,6 +26,15 @@ public sealed class PlayerExitTests : IDisposable
     }
 
     [Fact]
+    public void Scripts_whose_frame_never_comes_are_reported()
+    {
+        Pack(RootScene, "", """ "scenes": ["first.scene"], "development": true """);
+        var run = PlayerRun.Of(folder, "--frames", "20", "--run", "5:Engine.Application.Quit()", "--run", "19:check()", "--run", "20:check()");
+        Assert.Equal(["[warning] The game has quit before the script of frame 19.", "[error] The last frame was 19, so \"check()\" hasn't run in frame 20."],
+            run.Problems.Where(static line => line.Contains("frame")));
+    }
+
+    [Fact]
     public void A_game_hears_of_a_pause_before_the_program_ends_and_its_last_messages_are_sent()
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
@@ -56,15 +65,16 @@ public sealed class PlayerExitTests : IDisposable
     [InlineData("os.exit(3)", 3)]
     [InlineData("os.execute('(sleep 0.2; kill -TERM $PPID) &')", 128 + 15)]
     [InlineData("os.execute('(sleep 0.2; kill -INT $PPID) &')", 128 + 2)]
-    public void A_script_or_signal_that_ends_the_process_loses_no_settings(string end, int exitCode)
+    public void A_script_or_signal_that_ends_the_process_loses_no_settings_and_no_log(string end, int exitCode)
     {
         Pack(RootScene, $"""
-            function GamePause(isPaused) Engine.Preferences.SetInt("level", isPaused and 7 or 0) end
+            function GamePause(isPaused) Engine.Preferences.SetInt("level", isPaused and 7 or 0) print_error("saved") end
             UpdateBeat:Add(function() if not ended then ended = true {end} end end)
-            """, """ "scenes": ["first.scene"] """);
+            """, """ "scenes": ["first.scene"], "logFile": true """);
         var run = PlayerRun.Of(folder, "--frames", "1000000");
         Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
         Assert.Contains("\"level\": 7", File.ReadAllText(folder + "/data/preferences.json"));
+        Assert.Contains("saved", File.ReadAllText(folder + "/data/Log/DiagnosisLog.txt"));
     }
 
     [Fact]

@@ -95,6 +95,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("c.Ages.bob = 9 c.Ages.ann = nil local t = '' for name, age in iter(c.Ages) do t = t .. name .. age end return t", "bob9")]
     [InlineData("local t = 0 for i, number in iter(c.Chain) do t = t * 10 + number + i end return t", 46.0)]
     [InlineData("Counter.Made = 50 Counter.New() return Counter.Made", 51.0)]
+    [InlineData("local t = { 1, 2, 3, 4, 5 } c:KeepEven(t) return table.concat(t, ' ')", "2 4 2")]
     [InlineData("local t = {} t[c.Names] = 1 return t[c.Names]", 1.0)]
     public void Properties_keep_what_scripts_give_them(string code, object? result) => Assert.Equal(result, Run(code));
 

@@ -23,7 +23,7 @@ public sealed class AssetLoad : AsyncOperation
             stored.Prepare();
             stored.CollectUnloaded(pending, seen);
         }
-        Task.WhenAll(pending.Select(stored => stored.Decoding)).ContinueWith(_ => MainThread.Post(Build), TaskScheduler.Default);
+        MainThread.PostAfter(Task.WhenAll(pending.Select(stored => stored.Decoding)), Build);
     }
 
     [ScriptMember] public EngineObject? Asset => Result.Length > 0 ? Result[0] : null;

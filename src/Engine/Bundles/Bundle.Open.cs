@@ -23,11 +23,8 @@ public sealed partial class Bundle
     public static BundleOpenRequest OpenAsync(string path)
     {
         var opening = new BundleOpenRequest();
-        Task.Run(() =>
-        {
-            var file = Read(path);
-            MainThread.Post(() => opening.Finish(Create(file, isListed: true), file.Error));
-        });
+        var reading = Task.Run(() => Read(path));
+        MainThread.PostAfter(reading, () => opening.Finish(Create(reading.Result, isListed: true), reading.Result.Error));
         return opening;
     }
 

@@ -9,6 +9,9 @@ public static class Application
     /// <summary>Raised on the main thread when the program should free as much memory as it can.</summary>
     [ScriptMember] public static event Action? LowMemory;
 
+    /// <summary>Raised when a script is about to end the process, after the game has been paused.</summary>
+    public static event Action? Exiting;
+
     [ScriptMember] public static string ProductName => info.ProductName;
 
     public static string CompanyName => info.CompanyName;
@@ -106,6 +109,14 @@ public static class Application
         IsPaused &= IsEnding;
         IsEnding = true;
         SetPaused(true);
+    }
+
+    /// <summary>A script is about to end the process, so nothing of the usual end follows.</summary>
+    public static void PrepareExit()
+    {
+        PauseBeforeEnd();
+        Preferences.Save();
+        Exiting.Raise();
     }
 
     /// <summary>Raises <see cref="LowMemory"/> at the start of the next frame. May be called from any thread.</summary>

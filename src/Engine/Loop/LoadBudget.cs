@@ -10,11 +10,16 @@ public static class LoadBudget
     /// <summary>Slow frames load more, so that loading doesn't take many times as long with them.</summary>
     private const double ShareOfFrame = 0.06;
 
+    /// <summary>
+    /// For runs that are to repeat: each load takes as many frames as on an endlessly fast machine, and each frame as long as its loads.
+    /// </summary>
+    public static bool IsUnlimited { get; set; }
+
     private static long frame = -1;
     private static double used;
 
     /// <summary>Whether the rest has to wait for the next frame.</summary>
-    public static bool IsSpent => frame == Time.FrameCount && used >= Math.Clamp(ShareOfFrame * Time.UnscaledDeltaTime, MinSeconds, MaxSeconds);
+    public static bool IsSpent => !IsUnlimited && frame == Time.FrameCount && used >= Math.Clamp(ShareOfFrame * Time.UnscaledDeltaTime, MinSeconds, MaxSeconds);
 
     /// <summary>Does a small piece of work and counts its time.</summary>
     public static void Run(Action work)

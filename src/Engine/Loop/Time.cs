@@ -46,7 +46,7 @@ public static class Time
     /// <summary>The step of the UI, which is as fast as the game. While that is paused it takes unscaled time, so that its menus work.</summary>
     public static float UiDeltaTime => scale > 0f ? DeltaTime : UnscaledDeltaTime;
 
-    /// <summary>Real time: it advances during a frame and ignores the time scale.</summary>
+    /// <summary>Real time: it advances during a frame and ignores the time scale. Offscreen runs count 1/30 s for each frame instead.</summary>
     [ScriptMember] public static float RealNow => (float)ExactRealNow;
 
     /// <summary>Game time since the active scene was loaded.</summary>

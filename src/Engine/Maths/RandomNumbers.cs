@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>The engine's random number generator; seeding it makes a run deterministic.</summary>
+/// <summary>
+/// The engine's random number generator. After the same seed it gives the same numbers, but scripts may ask for them in another order:
+/// <c>pairs</c> has string keys in one that differs from process to process.
+/// </summary>
 [ScriptType("Engine.RandomNumbers")]
 public static class RandomNumbers
 {

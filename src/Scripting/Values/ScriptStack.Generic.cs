@@ -98,6 +98,23 @@ public readonly unsafe partial struct ScriptStack
         return ref Unsafe.Unbox<T>(Object(1) is T ? Object(1)! : throw InvalidSelf());
     }
 
+    /// <summary>Gives a table the items of the list that was made from it; see <see cref="FilledAttribute"/>. A C# list has them already.</summary>
+    public void WriteBack<T>(int index, List<T> items)
+    {
+        if (TypeOf(index) != LuaType.Table)
+            return;
+        for (var last = LengthOfTable(index); last > items.Count; last--)
+        {
+            PushNil();
+            Lua.RawSetIndex(l, index, last);
+        }
+        for (var i = 0; i < items.Count; i++)
+        {
+            Push(items[i]);
+            Lua.RawSetIndex(l, index, i + 1);
+        }
+    }
+
     /// <summary>All values from this stack index to the top.</summary>
     public T[] Rest<T>(int index)
     {

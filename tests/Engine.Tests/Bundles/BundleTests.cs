@@ -19,6 +19,19 @@ public sealed class BundleTests : BundleTest
     }
 
     [Fact]
+    public void Runs_that_are_to_repeat_have_loaded_after_a_frame()
+    {
+        LoadBudget.IsUnlimited = true;
+        var opening = Bundle.OpenAsync(Write("a", [.. Enumerable.Range(0, 2000).Select(static number => ($"assets/{number}.txt", new string('x', number)))]));
+        Frame.Run();
+        var load = opening.Bundle!.LoadAllAsync("1999", typeof(TextAsset));
+        Assert.False(load.IsDone);
+        Frame.Run();
+        LoadBudget.IsUnlimited = false;
+        Assert.True(load.IsDone);
+    }
+
+    [Fact]
     public void An_async_load_gives_the_same_object()
     {
         var opening = Bundle.OpenAsync(Write("a", ("assets/one.txt", "content")));

@@ -46,6 +46,49 @@ public sealed class SurfaceShaderTests : RenderingTest
         Near(Blue, At(target, 0.8f, 0.2f));
     }
 
+    /// <summary>A sign lies 2.5 cm in front of a wall, and a pass that shows only at the very same depth goes over the sign.</summary>
+    [Theory]
+    [InlineData(0f, "clipPosition()")]
+    [InlineData(0f, "viewProjection * vec4(toWorld(position), 1.0)")]
+    [InlineData(10000f, "clipPosition()")]
+    [InlineData(10000f, "viewProjection * vec4(toWorld(position), 1.0)")]
+    [InlineData(10000f, "viewProjection * world")]
+    [InlineData(10000f, "viewProjection * (world + vec4(0.0)).xyzw")]
+    public void Thin_layers_keep_their_order_far_from_the_origin(float distance, string clipPosition)
+    {
+        var overlay = new Material(Shader.Create($$"""
+            shader "Test/Overlay"
+            pass Forward
+                cull off
+                depthtest equal
+                vertex
+                    #include "scene.glsl"
+                    void main() { vec4 world = vec4(toWorld(position), 1.0); gl_Position = {{clipPosition}}; }
+                end
+                fragment
+                    layout(location = 0) out vec4 target;
+                    void main() { target = vec4(0.0, 1.0, 0.0, 1.0); }
+                end
+            """, "overlay.shader"));
+        var mesh = Wall(overlay).GetComponent<MeshFilter>()!.SharedMesh!;
+        var place = Matrix4.FromTrs(new Vector3(distance, 3, distance), Rotations.Euler(10, 30, 0), new Vector3(90));
+        Camera.Near = 0.1f;
+        for (var away = 20; away < 40; away += 5)
+        {
+            Camera.Transform.Position = new Vector3(distance + 7, 4, distance - away);
+            Camera.Transform.Rotation = Rotations.Euler(5, away - 30, 0);
+            var commands = CommandBuffer.Get();
+            commands.SetTarget(Camera.TargetTexture!);
+            commands.Clear(depth: true, color: true, Color.Black);
+            commands.SetViewAndProjection(Camera.WorldToCamera, Camera.Projection);
+            commands.DrawMesh(mesh, place, Unlit(Red));
+            commands.DrawMesh(mesh, Matrix4.Translation(new Vector3(0, 0, 0.025f)) * place, Unlit(Blue));
+            commands.DrawMesh(mesh, place, overlay);
+            commands.Execute();
+            Assert.All(Camera.TargetTexture!.Read().Rgba.Chunk(4), static pixel => Assert.Equal([0, 255, 0, 255], pixel));
+        }
+    }
+
     /// <summary>Each effect turns the bottom of a red wall green and leaves its top alone.</summary>
     [Theory]
     [InlineData("ENABLE_HEIGHT_FOG")]

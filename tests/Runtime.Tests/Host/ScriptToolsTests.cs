@@ -17,11 +17,13 @@ public sealed class ScriptToolsTests : HostTest
             print_log(1, "a", nil, true)
             print_warning({ a = 1 }, {}, { { { { {} } } } })
             print_log(print)
+            print_log({ 30, 20, 10, last = 1, first = 2, middle = 3, ["2nd"] = 4 })
             """);
         Log.Written -= Note;
         Assert.Equal("Info 1    a    nil    true", lines[0]);
         Assert.Equal("Warning {a = 1}    {}    {1 = {1 = {1 = {1 = {...}}}}}", lines[1]);
         Assert.Matches("^Info function:0x[0-9A-F]+$", lines[2]);
+        Assert.Equal("Info {1 = 30, 2 = 20, 3 = 10, 2nd = 4, first = 2, last = 1, middle = 3}", lines[3]);
     }
 
     [Fact]

@@ -116,6 +116,13 @@ public class Counter
 
     [ScriptMember] public int Sum(int[] numbers) => numbers.Sum();
 
+    [ScriptMember]
+    public void KeepEven([Filled] List<int> numbers)
+    {
+        numbers.RemoveAll(static number => number % 2 != 0);
+        numbers.Add(numbers.Count);
+    }
+
     [ScriptMember] public string NameOf(Type type) => type.Name;
 
     [ScriptMember] public char Next(char character) => (char)(character + 1);

@@ -8,6 +8,9 @@ internal static class ViewBlock
 {
     private const uint Binding = 0;
 
+    /// <summary>In metres. Single precision holds differences from the points of so coarse a grid exactly.</summary>
+    private const float OriginGrid = 1024f;
+
     private static StreamBuffer<ViewUniforms> buffer = null!;
     private static ViewUniforms current;
     private static bool hasChanged;
@@ -28,7 +31,18 @@ internal static class ViewBlock
         current.InverseView = view.Inverse();
         current.InverseProjection = projection.Inverse();
         current.InverseViewProjection = current.InverseView * current.InverseProjection;
+        SetOrigin(view, projection);
         hasChanged = true;
+    }
+
+    private static void SetOrigin(in Matrix4 view, in Matrix4 projection)
+    {
+        var eye = current.InverseView.Project(Vector3.Zero) / OriginGrid;
+        var origin = new Vector3(MathF.Round(eye.X), MathF.Round(eye.Y), MathF.Round(eye.Z)) * OriginGrid;
+        if (!float.IsFinite(origin.LengthSquared()))
+            origin = Vector3.Zero;  // the view is singular
+        current.Origin = new Vector4(origin, 0f);
+        current.OriginToClip = projection * (view * Matrix4.Translation(origin));
     }
 
     public static ViewUniforms Save() => current;

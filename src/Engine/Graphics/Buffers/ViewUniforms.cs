@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The per-view uniforms. The layout matches the block View in scene.glsl.</summary>
+/// <summary>The per-view uniforms. The layout matches the block View in viewuniforms.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct ViewUniforms
 {
@@ -20,6 +20,12 @@ internal struct ViewUniforms
     /// <summary>Game time, time since the scene was loaded, delta time, real time.</summary>
     public Vector4 Time;
 
+    /// <summary>The view projection for positions relative to <see cref="Origin"/>.</summary>
+    public Matrix4 OriginToClip;
+
+    /// <summary>A point near the camera; zero near the world's origin.</summary>
+    public Vector4 Origin;
+
     // Uniform buffer offsets must be multiples of 256 bytes.
-    private readonly Vector4 padding0, padding1, padding2, padding3, padding4, padding5;
+    private readonly Vector4 padding;
 }

@@ -38,7 +38,7 @@ public static class ShaderIncludes
         Expand(code, 0, files, expanded);
         if (Expanded.Count >= MaxExpanded)
             Expanded.Clear();
-        return Expanded[code] = (expanded.ToString(), [.. files.Skip(1)]);
+        return Expanded[code] = (WorldToClip.Rewrite(expanded.ToString()), [.. files.Skip(1)]);
     }
 
     /// <summary>Adds code and all that it includes to a hash, which is much quicker than expanding it.</summary>

@@ -93,7 +93,7 @@ public sealed partial class EventSystem : Behaviour
 
     /// <summary>Finds everything under a pointer, topmost first.</summary>
     [ScriptMember]
-    public void RaycastAll(PointerEventData data, List<RaycastResult> results) => RaycastAll(data.Position, results);
+    public void RaycastAll(PointerEventData data, [Filled] List<RaycastResult> results) => RaycastAll(data.Position, results);
 
     /// <summary>Whether the mouse, or the finger with the given id, is over a UI raycast target.</summary>
     [ScriptMember]

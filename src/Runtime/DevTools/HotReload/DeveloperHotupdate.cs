@@ -43,10 +43,10 @@ public static class DeveloperHotupdate
     }
 
     /// <summary>Appends the module paths of all new and changed files.</summary>
-    public static void GetNeedUpdateList(List<string> list) => list.AddRange(Files.ScanModules(LuaDir));
+    public static void GetNeedUpdateList([Filled] List<string> list) => list.AddRange(Files.ScanModules(LuaDir));
 
     /// <summary>Appends the full paths of the new and changed files in a folder.</summary>
-    public static void GetAllLuaFiles(string folder, List<string> list) => list.AddRange(Files.Scan(folder));
+    public static void GetAllLuaFiles(string folder, [Filled] List<string> list) => list.AddRange(Files.Scan(folder));
 
     /// <summary>
     /// Passes the changed modules to a Lua function and logs the outcome under the operation's name. Those that are still in the list

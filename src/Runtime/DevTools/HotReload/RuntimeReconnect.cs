@@ -35,10 +35,10 @@ public sealed class RuntimeReconnect : Singleton<RuntimeReconnect>
     public string GetHotupdateList() => LuaFileTracker.JoinModules(files.TakeChanged().Select(file => LuaFileTracker.ModulePath(luaDir, file)));
 
     /// <summary>Appends the module paths of all new and changed files.</summary>
-    public void GetNeedUpdateList(List<string> list) => list.AddRange(files.ScanModules(luaDir));
+    public void GetNeedUpdateList([Filled] List<string> list) => list.AddRange(files.ScanModules(luaDir));
 
     /// <summary>Appends the full paths of the new and changed files in a folder.</summary>
-    public void GetAllLuaFiles(string folder, List<string> list) => list.AddRange(files.Scan(folder));
+    public void GetAllLuaFiles(string folder, [Filled] List<string> list) => list.AddRange(files.Scan(folder));
 
     public void Reconnect()
     {

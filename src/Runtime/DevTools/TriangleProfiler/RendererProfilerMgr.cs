@@ -55,7 +55,7 @@ public sealed class RendererProfilerMgr : IDisposable
         machine.Remove(renderer);
     }
 
-    public void GetRenderers(List<IRenderer> list) => list.AddRange(renderers);
+    public void GetRenderers([Filled] List<IRenderer> list) => list.AddRange(renderers);
 
     public void FlushScreenTile(int[] sums, int tileCount) => window.Show(sums, tileCount);
 

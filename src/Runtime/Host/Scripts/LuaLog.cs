@@ -62,20 +62,20 @@ internal static class LuaLog
             Line.Append("{...}");
             return;
         }
-        Line.Append('{');
-        var isFirst = true;
+        var start = Line.Length;
+        var pairs = new List<(string Name, string Text)>();
         stack.PushNil();
         while (stack.Next(index))
         {
-            if (!isFirst)
-                Line.Append(", ");
-            isFirst = false;
             var value = stack.Count;
             Append(stack, value - 1, depth + 1);
             Line.Append(" = ");
             Append(stack, value, depth + 1);
+            pairs.Add((stack.TypeOf(value - 1) == LuaType.String ? stack.Text(value - 1) : "", Line.ToString(start, Line.Length - start)));
+            Line.Length = start;
             stack.Pop();
         }
-        Line.Append('}');
+        // Lua has strings in another order in each run. The sort is stable, so lists stay as they are.
+        Line.Append('{').AppendJoin(", ", pairs.OrderBy(static pair => pair.Name, StringComparer.Ordinal).Select(static pair => pair.Text)).Append('}');
     }
 }

@@ -1,16 +1,5 @@
 // The inputs of every scene shader: view uniforms, per-instance data and vertex attributes.
-
-layout(std140, binding = 0) uniform View
-{
-    mat4 view;
-    mat4 projection;
-    mat4 viewProjection;
-    mat4 inverseView;
-    mat4 inverseProjection;
-    mat4 inverseViewProjection;
-    vec4 viewRange;     // near, far, width and height of the target in pixels
-    vec4 time;          // game time, time since the scene was loaded, delta time, real time
-};
+#include "viewuniforms.glsl"
 
 struct InstanceData
 {
@@ -25,8 +14,6 @@ layout(std430, binding = 1) readonly buffer Objects
 {
     InstanceData objects[];
 };
-
-vec3 viewPosition() { return inverseView[3].xyz; }
 
 #ifdef VERTEX
 
@@ -90,7 +77,7 @@ vec3 normalToWorld(vec3 n)
 vec4 clipPosition()
 {
     objectId = objectIndex;
-    return viewProjection * vec4(toWorld(position), 1.0);
+    return clipPosition(toWorld(position));
 }
 
 #else

@@ -6,8 +6,12 @@ common
 #include "scene.glsl"
 #ifdef VERTEX
 out vec2 uv;
+flat out mat4 clipToOrigin;     // gives positions relative to viewOrigin, which stay precise far from the world's origin
 void fullscreenVertex()
 {
+    mat4 cameraToOrigin = inverseView;
+    cameraToOrigin[3].xyz -= viewOrigin.xyz;
+    clipToOrigin = cameraToOrigin * inverseProjection;
     gl_Position = vec4(position.xy, 0.0, 1.0);
     uv = position.xy * 0.5 + 0.5;
 }
@@ -15,6 +19,7 @@ void fullscreenVertex()
 #include "shadows.glsl"
 #include "fogopacity.glsl"
 in vec2 uv;
+flat in mat4 clipToOrigin;
 uniform sampler2D _CameraDepthTexture;
 
 // The shadow attenuation of the surface at a screen position: 1 where it is lit or hidden by fog, and for the sky.
@@ -27,8 +32,8 @@ float shadowAttenuationAt(vec2 screenUv)
     if (depth >= 1.0)
         return 1.0;
     screenUv = (vec2(texel) + 0.5) / vec2(size);
-    vec4 point = inverseViewProjection * vec4(vec3(screenUv, depth) * 2.0 - 1.0, 1.0);
-    vec3 world = point.xyz / point.w;
+    vec4 point = clipToOrigin * vec4(vec3(screenUv, depth) * 2.0 - 1.0, 1.0);
+    vec3 world = point.xyz / point.w + viewOrigin.xyz;
 #ifdef _MAIN_LIGHT_SHADOWS_CASCADE
     float light = sampleShadowMap(world, shadowCascade(world));
 #else

@@ -7,15 +7,18 @@
 #define VARYING in
 #endif
 
+#include "viewuniforms.glsl"
+
 const float Pi = 3.14159265;
 
 // The world-space ray through a point of the screen, from -1 to 1. It isn't normalised, so it can be interpolated.
-vec3 viewRay(mat4 clipToWorld, vec2 screen, out vec3 origin)
+vec3 viewRay(vec2 screen, out vec3 origin)
 {
-    vec4 near = clipToWorld * vec4(screen, -1.0, 1.0);
-    vec4 far = clipToWorld * vec4(screen, 0.99, 1.0);
-    origin = near.xyz / near.w;
-    return far.xyz / far.w - origin;
+    vec4 near = inverseProjection * vec4(screen, -1.0, 1.0);
+    vec4 far = inverseProjection * vec4(screen, 0.99, 1.0);
+    vec3 from = near.xyz / near.w;
+    origin = (inverseView * vec4(from, 1.0)).xyz;
+    return mat3(inverseView) * (far.xyz / far.w - from);
 }
 
 // Interleaved gradient noise, from 0 to 1.

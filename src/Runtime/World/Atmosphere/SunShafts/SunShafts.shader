@@ -50,13 +50,12 @@ pass Layer
     depthtest off
     depthwrite off
     vertex
-        uniform mat4 _InvVP;
         out vec3 ray;
         void main()
         {
             fullscreenVertex();
             vec3 eye;
-            ray = viewRay(_InvVP, position.xy, eye);
+            ray = viewRay(position.xy, eye);
         }
     end
     fragment

@@ -22,8 +22,19 @@ float boxDistance(vec3 eye) { return distance(eye, clamp(eye, _BoundsMin.xyz, _B
 end
 
 pass March
-    fullscreen
+    cull off
+    depthtest off
+    depthwrite off
+    vertex
+        out vec3 eye, ray;
+        void main()
+        {
+            fullscreenVertex();
+            ray = viewRay(position.xy, eye);
+        }
+    end
     fragment
+        in vec3 eye, ray;
         uniform sampler2D _WeatherTex;
         uniform sampler3D _ShapeNoiseTex, _DetailNoiseTex;
         uniform vec4 _ShapeDrift, _ShapeNoiseScale, _DetailDrift, _DetailNoiseScale, _WeatherDrift, _VirtualLightDir, _WeatherTexFlow;
@@ -43,10 +54,9 @@ pass March
 
         void main()
         {
-            vec3 eye;
-            vec3 ray = normalize(viewRay(_InvVP, uv * 2.0 - 1.0, eye)) + 1e-7;
+            vec3 towards = normalize(ray) + 1e-7;
             float scene = sceneDistance(uv, eye);
-            vec3 toMin = (_BoundsMin.xyz - eye) / ray, toMax = (_BoundsMax.xyz - eye) / ray;
+            vec3 toMin = (_BoundsMin.xyz - eye) / towards, toMax = (_BoundsMax.xyz - eye) / towards;
             vec3 entries = min(toMin, toMax), exits = max(toMin, toMax);
             float start = max(max(entries.x, entries.y), max(entries.z, 0.0));
             float stop = min(min(exits.x, exits.y), min(exits.z, scene < boxDistance(eye) ? 1e9 : scene));
@@ -60,7 +70,7 @@ pass March
             float jitter = 0.3 * min(size.y * 0.12 / stride, 1.0) * (cell.x * 0.25 + cell.y * 0.5 - 0.375);
             for (float travelled = start + stride * (0.5 + jitter); travelled < stop && transmittance > 0.02; travelled += stride)
             {
-                vec3 point = eye + ray * travelled;
+                vec3 point = eye + towards * travelled;
                 vec2 inBox = (point.xz - _BoundsMin.xz) / size.xz;
                 float edge = 1.0 - smoothstep(0.3, 0.5, max(abs(inBox.x - 0.5), abs(inBox.y - 0.5)));
                 float coverage = textureLod(_WeatherTex, inBox + _WeatherTexFlow.xy + _WeatherDrift.xy, 0.0).r * edge;
@@ -87,7 +97,7 @@ pass Composite
         {
             fullscreenVertex();
             vec3 eye;
-            viewRay(_InvVP, vec2(0.0), eye);
+            viewRay(vec2(0.0), eye);
             eyeAndBox = vec4(eye, boxDistance(eye));
             litColor = _TopColor.rgb * max(dayNightValue(_DayNightSunColor, vec3(0.0)), dayNightTint());
             shadeColor = _BotColor.rgb * dayNightTint();

@@ -17,7 +17,6 @@ CONSTANT vec4 bolt;                                 // the horizontal direction,
 
 #ifdef VERTEX
 
-uniform mat4 _InvVP;
 uniform float _SunScattered, _StarIntensity, _StormIntensity;
 uniform vec4 _SkyColor, _CloudColor, _CloudBottomColor, _DayNightSunColor, _StormColor, _SunWorldPos, _SunParams, _StarScale;
 uniform vec4 _CloudDrift;               // how far the shape (xy) and the detail (zw) have moved, in tiles
@@ -84,7 +83,7 @@ void main()
     fullscreenVertex();
     gl_Position.z = 1.0;
     vec3 eye;
-    ray = viewRay(_InvVP, position.xy, eye);
+    ray = viewRay(position.xy, eye);
     toLight = normalize(_SunWorldPos.xyz);
     float coverage = _CloudThicknessParams.z * _CloudThicknessParams.w + _CloudShapParams.y;
     overcast = smoothstep(0.55, 0.77, coverage);
