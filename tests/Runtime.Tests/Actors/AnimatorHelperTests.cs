@@ -112,9 +112,10 @@ public sealed class AnimatorHelperTests : PresentationTest
         var render = animator.GameObject.AddComponent<ActorRender>();
         animator.Play("pray");
         RunSeconds(seconds);
+        animator.Speed = 0f;
         for (var i = 0; i < 2; i++)
         {
-            Assert.Equal(count, LiveEffects().Length);
+            RunUntil(() => LiveEffects().Length == count);
             render.SetIsCulled(true);
             RunFrames(3);
             Assert.Empty(LiveEffects());

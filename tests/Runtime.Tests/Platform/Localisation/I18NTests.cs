@@ -102,9 +102,12 @@ public sealed class I18NTests : AssetTest
     {
         I18N.ListenLanguageChanged(static () => Scheduler.Delay(static () => I18N.Language = SystemLanguage.Danish, Lifetime.Game));
         Choose(SystemLanguage.Danish);
+        var failures = 0;
+        bool HasFailedTwice() => (failures += TakeErrors().Count(static error => error == "Load catalog table speech: missing failed.")) >= 2;
+        RunUntil(HasFailedTwice);
         RunSeconds(1f);
-        Assert.Equal(2, TakeErrors().Count(static error => error == "Load catalog table speech: missing failed."));
-        Assert.Equal(1, changes);
+        Assert.True(HasFailedTwice());
+        Assert.Equal((2, 1), (failures, changes));
     }
 
     [Fact]
