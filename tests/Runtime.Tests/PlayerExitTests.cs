@@ -67,10 +67,12 @@ public sealed class PlayerExitTests : IDisposable
     [InlineData("os.execute('(sleep 0.2; kill -INT $PPID) &')", 128 + 2)]
     public void A_script_or_signal_that_ends_the_process_loses_no_settings_and_no_log(string end, int exitCode)
     {
+        // Shaders are still being compiled aside then.
+        File.Copy(Path.Join(Repository.Folder, "game/program/shaders.asset"), Directory.CreateDirectory(folder + "/game/program").FullName + "/shaders.asset");
         Pack(RootScene, $"""
             function GamePause(isPaused) Engine.Preferences.SetInt("level", isPaused and 7 or 0) print_error("saved") end
             UpdateBeat:Add(function() if not ended then ended = true {end} end end)
-            """, """ "scenes": ["first.scene"], "logFile": true """);
+            """, """ "scenes": ["first.scene"], "logFile": true, "shaders": "shaders.asset" """);
         var run = PlayerRun.Of(folder, "--frames", "1000000");
         Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
         Assert.Contains("\"level\": 7", File.ReadAllText(folder + "/data/preferences.json"));

@@ -116,6 +116,8 @@ public static class Application
     {
         PauseBeforeEnd();
         Preferences.Save();
+        // The driver is unloaded as the process ends, and crashes if a thread still uses it.
+        ShaderPrecompiler.Stop();
         Exiting.Raise();
     }
 

@@ -128,7 +128,7 @@ public static class ShaderPrecompiler
 
     internal static void NoteUse(ShaderVariantKey variant) => Used.TryAdd(variant.ToString(), true);
 
-    /// <summary>Called before the display closes.</summary>
+    /// <summary>Called before the display closes or the process ends.</summary>
     internal static void Stop()
     {
         lock (Gate)
