@@ -1871,7 +1871,7 @@ function CameraFadeInAndOut:KillFadeTween() end
 ---@field AutoSmoothing boolean
 ---@field Target Engine.Transform?
 ---@field Distance number # The wanted distance from the focal point.
----@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
+---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there, with the camera's left and right. The camera's own listener hears from there, too, while the camera stays where it is.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
 CameraFollow = {}
 
@@ -1945,7 +1945,7 @@ function CameraFollow:MoveToTarget() end
 ---@field AutoSmoothing boolean
 ---@field Target Engine.Transform?
 ---@field Distance number # The wanted distance from the focal point.
----@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
+---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there, with the camera's left and right. The camera's own listener hears from there, too, while the camera stays where it is.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
 CameraFollow2 = {}
 
@@ -2961,7 +2961,7 @@ Engine.Audio.AudioMixerGroup = {}
 ---@field Length number # Seconds. Read-only.
 Engine.AudioClip = {}
 
----The point from which spatial sounds are heard. Of several, the one enabled last is used.
+---The point from which spatial sounds are heard. Of several, the one enabled last is used; while all are off, the one that was switched off last.
 ---@class Engine.AudioListener : Engine.Behaviour
 Engine.AudioListener = {}
 

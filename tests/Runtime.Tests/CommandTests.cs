@@ -19,6 +19,8 @@ public sealed class CommandTests : IDisposable
             File.Copy(Path.Join(Repository.Folder, file), Path.Join(folder, file));
         }
         WriteScript("tools/prepare", "");
+        // A company's feed beside nuget.org.
+        Write("NuGet.config", """<configuration><packageSources><add key="company" value="https://api.nuget.org/v3/index.json?company" /></packageSources></configuration>""");
     }
 
     [Fact]
@@ -68,6 +70,37 @@ public sealed class CommandTests : IDisposable
 
             var assembly = Directory.GetFiles(folder + "/src/Analyzers/bin", "*.dll", SearchOption.AllDirectories);
             Assert.True(assembly.Length == 1 && File.ReadAllBytes(assembly[0]).AsSpan().IndexOf(Encoding.Unicode.GetBytes(text)) >= 0, log);
+        }
+    }
+
+    [Fact]
+    public void A_player_gets_an_older_file_of_a_library_and_the_others_are_compiled_for_it()
+    {
+        File.Copy(Repository.Folder + "/src/Player/Player.csproj", folder + "/src/Player/Player.csproj");
+        Write("src/Player/Program.cs", "return;");
+        Write("src/Analyzers/Analyzers.csproj", """<Project Sdk="Microsoft.NET.Sdk" />""");
+        Write("src/Runtime/Runtime.csproj", $"""
+            <Project Sdk="Microsoft.NET.Sdk">
+              <ItemGroup>
+                <Reference Include="{AppContext.BaseDirectory}NVorbis.dll;{AppContext.BaseDirectory}NGettext.dll" />
+                <None Include="native.so" CopyToOutputDirectory="PreserveNewest" />
+              </ItemGroup>
+            </Project>
+            """);
+        var time = DateTime.UtcNow;
+        var compiled = new HashSet<DateTime>();
+        foreach (var library in new[] { "NGettext.Catalog", "string" })
+        {
+            Write("src/Runtime/Libraries.cs", $"namespace Engine; public record Libraries(NVorbis.VorbisReader One, {library} Other);");
+            Write("src/Runtime/native.so", library);
+            File.SetLastWriteTimeUtc(folder + "/src/Runtime/native.so", time -= TimeSpan.FromDays(1));
+            using var build = Start("tools/build src/Player 2>&1");
+            var log = build.StandardOutput.ReadToEnd();
+
+            var published = Path.GetDirectoryName(Path.Join(folder, Player));
+            Assert.True(File.Exists(published + "/NVorbis.dll"), log);
+            Assert.Equal(library, File.ReadAllText(published + "/native.so"));
+            Assert.True(compiled.Add(File.GetLastWriteTimeUtc(published + "/NVorbis.dll")));
         }
     }
 

@@ -9,6 +9,9 @@ internal sealed class AudioMixer
     private readonly Lock voicesLock = new();
     private readonly List<Voice> voices = [];
 
+    /// <summary>The limiter's; 1 unless the mix is or was too loud.</summary>
+    private float gain = 1f;
+
     public void Add(Voice voice)
     {
         lock (voicesLock)
@@ -22,7 +25,8 @@ internal sealed class AudioMixer
         {
             foreach (var voice in voices)
                 voice.Source.UpdateVoice(voice, listener);
-            voices.RemoveAll(static voice => voice.HasEnded);
+            voices.RemoveAll(static voice => voice.HasEnded && !voice.HasPassedOn);
+            StartTogether();
         }
     }
 
@@ -39,8 +43,7 @@ internal sealed class AudioMixer
                 foreach (var voice in voices)
                     voice.Mix(block, block.Length / 2);
             }
-            foreach (ref var sample in block)
-                sample = Math.Clamp(sample, -1f, 1f);
+            Limit(block);
         }
     }
 
@@ -52,5 +55,44 @@ internal sealed class AudioMixer
             foreach (var voice in voices)
                 voice.Mix([], frames);
         }
+    }
+
+    /// <summary>Sounds that go on from some position in the same frame, such as the layers of a song after a pause, wait for one another.</summary>
+    private void StartTogether()
+    {
+        if (!voices.Exists(static voice => voice.HasMoved))
+            return;
+        var all = Task.WhenAll(voices.Where(static voice => voice.HasMoved).Select(static voice => voice.Decoding));
+        foreach (var voice in voices)
+        {
+            if (voice.HasMoved)
+                voice.StartAfter(all);
+        }
+    }
+
+    /// <summary>
+    /// Turns a mix that is too loud down, within a millisecond, and up again within a tenth of a second, before the ear notices that the
+    /// music did so, too. Any other mix stays as it is.
+    /// </summary>
+    private void Limit(Span<float> block)
+    {
+        const int attackSamples = 96;
+        const float releasePerBlock = 0.04f;
+        var peak = 1f;
+        foreach (var sample in block)
+        {
+            if (MathF.Abs(sample) > peak)
+                peak = MathF.Abs(sample);
+        }
+        var target = MathF.Min(1f / peak, gain + releasePerBlock);
+        if (gain == 1f && target == 1f)
+            return;
+        var step = (target - gain) / (target < gain ? attackSamples : block.Length);
+        for (var i = 0; i < block.Length; i++)
+        {
+            gain = step < 0f ? MathF.Max(gain + step, target) : MathF.Min(gain + step, target);
+            block[i] = Math.Clamp(block[i] * gain, -1f, 1f);
+        }
+        gain = target;
     }
 }

@@ -9,6 +9,13 @@ public sealed class AudioSource : Behaviour
 
     private AudioClip? clip;
     private Voice? voice;
+
+    /// <summary>A voice that has gone on to the clip that comes next. It ends unless that is played in the next frame.</summary>
+    private Voice? passedOn;
+
+    /// <summary>The last gains from distance and direction.</summary>
+    private (float Left, float Right) heard = (1f, 1f);
+
     private float position;
     private bool hasSeeked;
 
@@ -83,9 +90,25 @@ public sealed class AudioSource : Behaviour
             Log.Warning($"The sound {clip.Name} can't play on an inactive object or a disabled source.", this);
             return;
         }
+        if (passedOn is { } next && ReferenceEquals(next.Clip, clip) && position == 0f && delay <= 0f)
+        {
+            voice = next;
+            next.HasPassedOn = hasSeeked = false;
+            return;
+        }
         voice = new Voice(clip) { Source = this, Delay = (long)(MathF.Max(delay, 0f) * AudioClip.SampleRate) };
         hasSeeked = true;
         Audio.Mixer.Add(voice);
+    }
+
+    /// <summary>
+    /// Lets another clip begin with the very sample at which the one that plays ends. It still has to be set and played in the frame
+    /// after the end, or falls silent.
+    /// </summary>
+    public void PlayNext(AudioClip? next, float volume, float pitch)
+    {
+        if (voice is not null && next != null && next.FrameCount > 0 && Volume > 0f && Pitch > 0f)
+            voice.Next = new NextClip(next, volume / Volume, pitch / Pitch);
     }
 
     [ScriptMember]
@@ -96,16 +119,28 @@ public sealed class AudioSource : Behaviour
         hasSeeked = false;
     }
 
-    protected override void OnDisable() => Stop();
+    protected override void OnDisable()
+    {
+        Stop();
+        heard = (1f, 1f);
+    }
 
     /// <summary>Copies the current settings to a voice of this source and reads back its playback position.</summary>
     internal void UpdateVoice(Voice playing, AudioListener? listener)
     {
+        if (ReferenceEquals(voice, playing) && playing.HasPassedOn)
+        {
+            Stop();
+            passedOn = playing;
+            return;
+        }
+        if (ReferenceEquals(passedOn, playing))
+            passedOn = null;
         if (clip == null || (playing.HasEnded && ReferenceEquals(voice, playing)))
             Stop();
         if (!ReferenceEquals(voice, playing))
         {
-            playing.IsFadingOut = true;
+            playing.Stop();
             return;
         }
         if (hasSeeked)
@@ -133,14 +168,18 @@ public sealed class AudioSource : Behaviour
     private (float Left, float Right) Spatialize(AudioListener? listener)
     {
         var blend = Maths.Clamp01(SpatialBlend);
-        if (blend == 0f || listener == null)
+        if (blend == 0f)
             return (1f, 1f);
-        var offset = listener.Transform.DirectionToLocal(Transform.Position - listener.Transform.Position);
+        // As while the next map has none yet.
+        if (listener == null)
+            return heard;
+        var offset = listener.ToLocal(Transform.Position);
         var distance = offset.Length();
         var near = MathF.Max(NearDistance, 0.01f);
         var loudness = distance <= near ? 1f : near / distance * (1f - Maths.InverseLerp(near, MathF.Max(FarDistance, near), distance));
         // A sound that passes through the head changes sides gently.
         var pan = offset.X / MathF.Max(distance, near) * MaxPan;
-        return (Maths.Lerp(1f, MathF.Sqrt(1f - pan) * loudness, blend), Maths.Lerp(1f, MathF.Sqrt(1f + pan) * loudness, blend));
+        heard = (Maths.Lerp(1f, MathF.Sqrt(1f - pan) * loudness, blend), Maths.Lerp(1f, MathF.Sqrt(1f + pan) * loudness, blend));
+        return heard;
     }
 }

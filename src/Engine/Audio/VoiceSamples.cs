@@ -15,6 +15,9 @@ internal sealed class VoiceSamples(AudioClip clip)
     /// <summary>The clip's frame at which they end.</summary>
     public int End { get; private set; }
 
+    /// <summary>Completed once the samples that come next are there.</summary>
+    public Task Decoding => next ?? Task.CompletedTask;
+
     /// <summary>Moves on to the section of a frame; false while that is still being decoded.</summary>
     public bool Reach(int frame)
     {
@@ -23,25 +26,35 @@ internal sealed class VoiceSamples(AudioClip clip)
             (Samples, End) = (clip.Samples, clip.FrameCount);
             return true;
         }
-        var start = frame / Song.SectionFrames * Song.SectionFrames;
+        var start = SectionOf(frame);
         if (start == 0)
         {
             Samples = clip.Samples;
         }
         else
         {
-            Prepare(start);
+            DecodeNext(start);
             if (!next!.IsCompleted)
                 return false;
             Samples = next.Result;
         }
         (Start, End) = (start, Math.Min(start + Song.SectionFrames, clip.FrameCount));
         if (End < clip.FrameCount)
-            Prepare(End);
+            DecodeNext(End);
         return true;
     }
 
-    private void Prepare(int start)
+    /// <summary>Begins to decode the section of a frame, if it isn't there.</summary>
+    public void Prepare(int frame)
+    {
+        var start = SectionOf(frame);
+        if (clip.Song is not null && start > 0 && frame < clip.FrameCount && (start != Start || End == 0))
+            DecodeNext(start);
+    }
+
+    private static int SectionOf(int frame) => frame / Song.SectionFrames * Song.SectionFrames;
+
+    private void DecodeNext(int start)
     {
         if (nextStart == start)
             return;

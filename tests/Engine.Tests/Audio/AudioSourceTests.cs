@@ -9,7 +9,12 @@ public sealed class AudioSourceTests : EngineTest
 
     private readonly AudioSource source;
 
-    public AudioSourceTests() => source = new GameObject("source").AddComponent<AudioSource>();
+    public AudioSourceTests()
+    {
+        source = new GameObject("source").AddComponent<AudioSource>();
+        // Sounds of earlier tests fade out.
+        Listen();
+    }
 
     [Fact]
     public void Plays_through_delay_and_clip_and_ends_at_the_beginning()
@@ -73,6 +78,29 @@ public sealed class AudioSourceTests : EngineTest
     }
 
     [Fact]
+    public void Without_a_listener_a_distant_sound_stays_distant()
+    {
+        var listener = new GameObject("camera").AddComponent<AudioListener>();
+        source.Clip = Steady(10f);
+        source.SpatialBlend = 1f;
+        source.Transform.Position = new Vector3(0, 0, 60);
+        source.Play();
+        var before = Listen();
+        Assert.InRange(before.Left, 0f, 0.01f);
+        listener.GameObject.SetActive(false);
+        source.Play();
+        Listen();
+        Assert.Equal(before, Listen());
+        EngineObject.DestroyNow(listener.GameObject);
+        Assert.Equal(before, Listen());
+        // One that nobody ever could hear is a sound of the UI.
+        var other = new GameObject("other").AddComponent<AudioSource>();
+        (other.Clip, other.SpatialBlend, source.Volume) = (source.Clip, 1f, 0f);
+        other.Play();
+        Assert.Equal(0.5f * 0.7071f, Listen().Left, 0.001f);
+    }
+
+    [Fact]
     public void Groups_multiply_volumes_and_invalid_gains_never_reach_the_mix()
     {
         var all = new AudioMixerGroup { Name = "all", Volume = 0.5f };
@@ -100,6 +128,85 @@ public sealed class AudioSourceTests : EngineTest
         for (var i = 2; i < samples.Length; i++)
             Assert.True(MathF.Abs(samples[i] - samples[i - 2]) < 0.01f);
         Assert.Equal(0f, samples[^1]);
+    }
+
+    [Fact]
+    public void Only_the_beginning_of_a_clip_begins_at_full_volume()
+    {
+        var last = 0f;
+        source.Clip = Steady(10f);
+        source.Play();
+        Assert.Equal(0.5f * 0.7071f, LargestStep(), 0.01f);
+        source.PlaybackPosition = 5f;
+        Assert.InRange(LargestStep(), 0f, 0.01f);
+        Assert.Equal(5f, source.PlaybackPosition, 0.05f);
+        source.PlaybackPosition = 0f;
+        Assert.Equal(0.5f * 0.7071f, LargestStep(), 0.01f);
+        source.Stop();
+        LargestStep();
+        source.PlaybackPosition = 5f;
+        source.Play();
+        Assert.InRange(LargestStep(), 0.0001f, 0.01f);
+
+        float LargestStep()
+        {
+            Audio.Update();
+            var samples = new float[FrameSamples * 2];
+            Audio.Mixer.Mix(samples);
+            var largest = 0f;
+            for (var i = 0; i < samples.Length; i += 2)
+                (largest, last) = (MathF.Max(largest, MathF.Abs(samples[i] - last)), samples[i]);
+            return largest;
+        }
+    }
+
+    [Fact]
+    public void A_mix_that_is_too_loud_is_turned_down_and_not_cut_off()
+    {
+        var clip = new AudioClip("both", 2, [.. Enumerable.Range(0, AudioClip.SampleRate).Select(static i => (short)(i % 2 == 0 ? 32767 : 16384))]);
+        (source.Clip, source.Volume) = (clip, 0.999f);
+        source.Play();
+        Assert.Equal((0.999f, 0.4995f), Rounded(Listen()));
+        source.Volume = 3f;
+        Assert.Equal((1f, 0.5f), Rounded(Listen()));
+        source.Volume = 0.1f;
+        for (var i = 0; i < 10; i++)
+            Listen();
+        Assert.Equal((0.1f, 0.05f), Rounded(Listen()));
+
+        static (float, float) Rounded((float Left, float Right) heard) => (MathF.Round(heard.Left, 4), MathF.Round(heard.Right, 4));
+    }
+
+    [Theory]
+    [InlineData(1, 1f)]
+    [InlineData(2, 1f)]
+    [InlineData(1, 0.5f)]
+    public void The_next_clip_begins_where_this_one_ends(int channels, float volume)
+    {
+        // Neither ends with a block or a frame.
+        AudioClip[] clips = [Steady(0.0333f), new AudioClip("next", channels, [.. Steady(0.0777f * channels).Samples])];
+        source.Clip = clips[0];
+        source.Play();
+        source.PlayNext(clips[1], volume, 1f);
+        var heard = new List<float>();
+        for (var frame = 0; frame < 8; frame++)
+        {
+            if (!source.IsPlaying && frame < 5)
+            {
+                (source.Clip, source.Volume) = (clips[1], volume);
+                source.Play();
+            }
+            Audio.Update();
+            var samples = new float[FrameSamples * 2];
+            Audio.Mixer.Mix(samples);
+            heard.AddRange(samples.Where(static (_, i) => i % 2 == 0));
+        }
+        var ends = clips[0].FrameCount;
+        var second = 0.5f * volume * (channels == 1 ? 0.7071f : 1f);
+        Assert.All(heard.Take(ends), static sample => Assert.Equal(0.5f * 0.7071f, sample, 0.001f));
+        Assert.All(heard.Skip(ends).Take(clips[1].FrameCount), sample => Assert.Equal(second, sample, 0.001f));
+        Assert.All(heard.Skip(ends + clips[1].FrameCount), static sample => Assert.Equal(0f, sample));
+        Assert.False(source.IsPlaying);
     }
 
     [Fact]

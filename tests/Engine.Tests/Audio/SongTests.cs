@@ -26,32 +26,55 @@ public sealed class SongTests : EngineTest
     [Fact]
     public void It_plays_without_a_gap_past_its_end_and_from_wherever_it_is_set()
     {
-        var source = new GameObject("source").AddComponent<AudioSource>();
-        source.Clip = AudioClip.Decode("song", File)!;
-        Assert.Equal(20f, source.Clip.Length, 0.001f);
-        source.Loop = true;
-        source.Play();
-        Audio.Update();
         var whole = SoundFile.Decode(File, out _);
-        AssertPlays(whole, 0, 22 * AudioClip.SampleRate);
-        source.PlaybackPosition = 12.8f;
-        Audio.Update();
-        AssertPlays(whole, (int)(12.8f * AudioClip.SampleRate), 5 * AudioClip.SampleRate);
+        var voice = new Voice(AudioClip.Decode("song", File)!) { Source = null!, Loops = true, Left = 1f, Right = 1f, IsConfigured = true };
+        AssertPlays(voice, whole, 0, 22 * AudioClip.SampleRate);
+        const int position = 614_500;
+        voice.Position = position;
+        // It fades out and in.
+        for (var i = 0; i < 2; i++)
+            AssertPlays(voice, null, 0, AudioMixer.BlockFrames);
+        AssertPlays(voice, whole, position + AudioMixer.BlockFrames, 5 * AudioClip.SampleRate);
     }
 
-    private static void AssertPlays(short[] expected, int from, int count)
+    [Fact]
+    public void Layers_that_go_on_together_stay_together()
+    {
+        var song = new GameObject("song").AddComponent<AudioSource>();
+        var loop = new GameObject("loop").AddComponent<AudioSource>();
+        song.Clip = AudioClip.Decode("song", File)!;
+        loop.Clip = new AudioClip("loop", 1, new short[20 * AudioClip.SampleRate]);
+        foreach (var position in (float[])[9f, 17f, 5f])
+        {
+            foreach (var layer in (AudioSource[])[song, loop])
+            {
+                layer.Stop();
+                layer.PlaybackPosition = position;
+                layer.Play();
+            }
+            Audio.Update();
+            // At first the song's samples are still being decoded.
+            for (var i = 0; i < 50; i++)
+            {
+                Audio.Mixer.Mix(new float[AudioMixer.BlockFrames * 2]);
+                Thread.Sleep(i < 5 ? 0 : 1);
+            }
+            Clock.Advance(1.0);
+            Audio.Update();
+            Assert.Equal(song.PlaybackPosition, loop.PlaybackPosition);
+        }
+    }
+
+    private static void AssertPlays(Voice voice, short[]? expected, int from, int count)
     {
         var block = new float[AudioMixer.BlockFrames * 2];
         for (var position = from; position < from + count; position += AudioMixer.BlockFrames)
         {
-            // It holds its position while a section is still being decoded, which is faster than the ear but not than this test.
-            for (var wait = Stopwatch.StartNew(); ; Thread.Sleep(1))
-            {
-                Audio.Mixer.Mix(block);
-                if (block[^2] != 0f || block[2] != 0f || wait.Elapsed.TotalSeconds > 20.0)
-                    break;
-            }
-            for (var i = 0; i < AudioMixer.BlockFrames; i++)
+            // That is faster than the ear but not than this test.
+            Assert.True(voice.Decoding.Wait(TimeSpan.FromSeconds(20)));
+            Array.Clear(block);
+            voice.Mix(block, AudioMixer.BlockFrames);
+            for (var i = 0; i < AudioMixer.BlockFrames && expected is not null; i++)
                 Assert.Equal(expected[(position + i) % expected.Length] / (float)short.MaxValue, block[i * 2] / 0.70710677f, 0.001f);
         }
     }

@@ -45,6 +45,29 @@ public sealed class CameraRigTests : RuntimeTest
     }
 
     [Theory]
+    [InlineData("Camera")]
+    [InlineData("Rig")]
+    [InlineData("Target")]
+    [InlineData("Ears")]
+    public void Sounds_are_heard_from_the_target_as_the_camera_sees_them_and_only_the_listener_moves(string owner)
+    {
+        var rig = Start<CameraFollow>(30f, 180f);
+        target.Position = new Vector3(0, 0, 3);
+        Frame.Run();
+        var before = (camera.Transform.Position, target.Position, target.Rotation);
+        var listener = (GameObject.Find(owner).OrNull() ?? new GameObject(owner)).AddComponent<AudioListener>();
+        rig.AudioListener = listener;
+        RunFrames(2);
+        Assert.Equal(before, (camera.Transform.Position, target.Position, target.Rotation));
+        Assert.Equal(target.Position, (listener.Ears.OrNull() ?? listener.Transform).Position);
+        Assert.Equal(camera.Transform, listener.View);
+        rig.Enabled = false;
+        Assert.Equal((null, camera.Transform), (listener.Ears, listener.View));
+        rig.AudioListener = null;
+        Assert.Equal((null, null), (listener.Ears, listener.View));
+    }
+
+    [Theory]
     [InlineData(typeof(CameraFollow))]
     [InlineData(typeof(CameraFollow2))]
     public void A_kept_rig_goes_on_in_the_next_scene_and_after_being_switched_off(Type kind)

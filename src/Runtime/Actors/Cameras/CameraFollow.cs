@@ -136,6 +136,7 @@ public sealed class CameraFollow : OrbitCamera
 
     protected override void OnDisable()
     {
+        base.OnDisable();
         AutoRotation = false;
         freeCamera = GetComponentInChildren<Camera>().OrNull()?.Transform;
         if (freeCamera == null || freeCamera == Transform)

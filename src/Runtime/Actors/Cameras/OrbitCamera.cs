@@ -67,8 +67,21 @@ public abstract class OrbitCamera : Behaviour
         }
     }
 
-    /// <summary>Is carried to the target's position, so that sounds are heard from there.</summary>
-    [Saved, ScriptMember] public AudioListener? AudioListener { get; set; }
+    /// <summary>
+    /// Is carried to the target's position, so that sounds are heard from there, with the camera's left and right. The camera's own
+    /// listener hears from there, too, while the camera stays where it is.
+    /// </summary>
+    [Saved, ScriptMember]
+    public AudioListener? AudioListener
+    {
+        get;
+        set
+        {
+            if (field != null)
+                field.Ears = field.View = null;
+            field = value;
+        }
+    }
 
     /// <summary>The camera's vertical angle in degrees; writing the same value again changes nothing.</summary>
     [ScriptMember]
@@ -152,6 +165,9 @@ public abstract class OrbitCamera : Behaviour
             PlaceRig(OrbitPosition(focus.Position), focus.Position);
     }
 
+    /// <summary>The camera's own listener goes with the camera again.</summary>
+    protected override void OnDisable() => AudioListener.OrNull()?.Ears = null;
+
     protected override void OnDestroy()
     {
         DistanceChanged = null;
@@ -190,8 +206,16 @@ public abstract class OrbitCamera : Behaviour
 
     private protected void CarryListener()
     {
-        if (Target != null && AudioListener != null)
-            AudioListener.Transform.Position = Target.Position;
+        if (Target == null || AudioListener == null)
+            return;
+        var listener = AudioListener.Transform;
+        var camera = (GetComponentInChildren<Camera>(includeInactive: true).OrNull() ?? (Component)this).Transform;
+        AudioListener.View = camera;
+        // A listener that is part of the camera or the target would take it along.
+        var isFixed = camera.IsChildOf(listener) || Target.IsChildOf(listener);
+        AudioListener.Ears = isFixed ? Target : null;
+        if (!isFixed)
+            listener.Position = Target.Position;
     }
 
     /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts limits that a script has left crossed.</summary>

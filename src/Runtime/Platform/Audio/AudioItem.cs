@@ -10,7 +10,9 @@ public sealed class AudioItem : DataAsset
     /// <summary>A clip that stood still, or nearly so, would never give back its source and its place in the limits.</summary>
     private const float MinPitch = 0.1f;
 
+    /// <summary>The picks play one clip for each play, SequenceLoop all in turn until the sound is stopped, and ShuffleLoop nothing.</summary>
     [Saved] internal AudioPlayMode playMode;
+
     [Saved] internal AudioSubItem[] subItems = [];
 
     /// <summary>The default for clips without a mixer group.</summary>
@@ -76,19 +78,29 @@ public sealed class AudioItem : DataAsset
         audioGroup.OrNull()?.StopPlaying(controller);
     }
 
-    /// <summary>Gives a source the clip and randomises its volume, pitch and start position.</summary>
-    internal void SetupAudioSource(AudioSource source, in AudioSubItem clip)
+    /// <summary>One play of a clip: what the item says is applied, and nothing is left to chance.</summary>
+    internal AudioSubItem Vary(AudioSubItem clip)
     {
-        source.Clip = clip.audioClip;
-        source.MixerGroup = clip.outputAudioMixerGroup != null ? clip.outputAudioMixerGroup : outputAudioMixerGroup;
-        source.Volume = volume * (clip.volume + Spread(clip.randomVolume));
-        source.Pitch = MathF.Max(clip.pitch + Spread(clip.randomPitch), MinPitch);
-        source.PlaybackPosition = clip.startAt + Spread(clip.randomStartAt);
-        source.SpatialBlend = spatialBlend;
+        if (clip.outputAudioMixerGroup == null)
+            clip.outputAudioMixerGroup = outputAudioMixerGroup;
+        clip.volume = volume * (clip.volume + Spread(clip.randomVolume));
+        clip.pitch = MathF.Max(clip.pitch + Spread(clip.randomPitch), MinPitch);
+        clip.startAt += Spread(clip.randomStartAt);
+        clip.delay += delay + Spread(clip.randomDelay);
+        return clip;
     }
 
-    internal AudioItemPlayer CreatePlayer(AudioSource source, in AudioSubItem clip) =>
-        new(source, delay + clip.delay + Spread(clip.randomDelay), clip.fadeInTime, clip.fadeOutTime);
+    /// <summary>Prepares a source for a varied clip.</summary>
+    internal AudioItemPlayer SetupAudioSource(AudioSource source, in AudioSubItem clip)
+    {
+        source.Clip = clip.audioClip;
+        source.MixerGroup = clip.outputAudioMixerGroup;
+        source.Volume = clip.volume;
+        source.Pitch = clip.pitch;
+        source.PlaybackPosition = clip.startAt;
+        source.SpatialBlend = spatialBlend;
+        return new AudioItemPlayer(source, clip.delay, clip.fadeInTime, clip.fadeOutTime);
+    }
 
     private static float Spread(float range) => RandomNumbers.Range(-1f, 1f) * range;
 

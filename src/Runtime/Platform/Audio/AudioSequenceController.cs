@@ -6,7 +6,9 @@ namespace Brennik;
 public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool, AudioSource source, AudioSubItem[] subItems)
     : AudioController(item, pool, source)
 {
+    /// <summary>The index of the clip that comes next, and its variation.</summary>
     private int playIndex;
+    private AudioSubItem next;
 
     /// <summary>Ends with its asset too, or it would look for a next clip for ever.</summary>
     [ScriptMember] public override bool IsPlaying => Source != null && Item != null && (!IsStopping || Player.IsPlaying);
@@ -19,7 +21,8 @@ public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool
     public override void Play()
     {
         playIndex = 0;
-        PlayClip();
+        if (Source != null)
+            PlayClip(Item.Vary(subItems[0]));
     }
 
     [ScriptMember]
@@ -31,18 +34,18 @@ public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool
         Player.Update();
         Player.FadeOutAtEnd();
         if (!IsStopping && !Player.IsPlaying)
-        {
-            playIndex = (playIndex + 1) % subItems.Length;
-            PlayClip();
-        }
+            PlayClip(next);
     }
 
-    private void PlayClip()
+    private void PlayClip(AudioSubItem clip)
     {
-        if (Source == null)
-            return;
-        Item.SetupAudioSource(Source, subItems[playIndex]);
-        Player = Item.CreatePlayer(Source, subItems[playIndex]);
+        Player = Item.SetupAudioSource(Source!, clip);
         base.Play();
+        playIndex = (playIndex + 1) % subItems.Length;
+        next = Item.Vary(subItems[playIndex]);
+        // Without a pause or a fade between them, the two are heard as one.
+        var isJoined = clip.fadeOutTime <= 0f && next is { delay: <= 0f, fadeInTime: <= 0f, startAt: <= 0f };
+        if (isJoined && clip.outputAudioMixerGroup == next.outputAudioMixerGroup)
+            Source!.PlayNext(next.audioClip, next.volume, next.pitch);
     }
 }

@@ -8,9 +8,8 @@ public sealed class AudioSingleController : AudioController
     public AudioSingleController(AudioSourcePool pool, AudioItem item, AudioSubItem subItem, bool loop)
         : base(item, pool, pool.Allocate(item.Name))
     {
-        item.SetupAudioSource(Source!, subItem);
+        Player = item.SetupAudioSource(Source!, item.Vary(subItem));
         Source!.Loop = IsEndless = loop;
-        Player = item.CreatePlayer(Source, subItem);
     }
 
     [ScriptMember] public override bool IsPlaying => Player.IsPlaying;

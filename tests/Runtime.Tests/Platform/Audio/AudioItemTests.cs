@@ -288,6 +288,17 @@ public sealed class AudioItemTests : RuntimeTest
     }
 
     [Fact]
+    public void A_looping_sequence_loses_no_time_between_its_clips()
+    {
+        var controller = Item(AudioPlayMode.SequenceLoop, Clip("1", 0.11f), Clip("2", 0.11f) with { volume = 0.5f }).Play(pool);
+        controller.Play();
+        var source = Sources().Single();
+        var (last, ended) = (source.Clip, 0);
+        Pass(controller, 2.2, () => (last, ended) = (source.Clip, source.Clip == last ? ended : ended + 1));
+        Assert.Equal(2.2f, ended * 0.11f + source.PlaybackPosition, 0.05f);
+    }
+
+    [Fact]
     public void The_manager_follows_objects_and_gives_sources_back()
     {
         var actor = new GameObject("actor").Transform;

@@ -1,0 +1,10 @@
+namespace Engine;
+
+/// <summary>What a voice plays after its clip. It is made ahead, since the mixer allocates nothing.</summary>
+/// <param name="Clip">Begins with its first frame.</param>
+/// <param name="Gain">Its volume for each one of the clip before it.</param>
+/// <param name="Pitch">The same for the pitch.</param>
+internal sealed record NextClip(AudioClip Clip, float Gain, float Pitch)
+{
+    public VoiceSamples Samples { get; } = new(Clip);
+}
