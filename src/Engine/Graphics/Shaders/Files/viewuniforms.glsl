@@ -15,8 +15,8 @@ layout(std140, binding = 0) uniform View
 
 vec3 viewPosition() { return inverseView[3].xyz; }
 
-// WorldToClip.cs has every "viewProjection * x" call these. Kilometres out, the product itself would round away which of two surfaces is
-// nearer. The names are long because they must not meet those of games' shaders.
+// Kilometres out, viewProjection itself would round away which of two surfaces is nearer. All passes must agree on depth to the bit, so
+// WorldToClip.cs has every "viewProjection * x" call these. Their names are long so that they don't meet those of games' shaders.
 vec4 viewProjectionTimes(vec4 p) { return viewOriginToClip * vec4(p.xyz - viewOriginPoint.xyz * p.w, p.w); }
 mat4 viewProjectionTimes(mat4 m)
 {
