@@ -21,9 +21,17 @@ public sealed class AnimatorHelperTests : PresentationTest
                     "exitActions": [{ "eventName": "step", "eventParam": "out" }] },
                   { "class": "AnimatorTimelineBehaviour", "timelineEvents": [
                     { "normalizedTime": 0, "action": { "eventName": "step", "eventParam": "first" } },
-                    { "normalizedTime": 1, "action": { "eventName": "step", "eventParam": "last" } }] }] }] },
+                    { "normalizedTime": 1, "action": { "eventName": "step", "eventParam": "last" } }] }] },
+                { "name": "pray", "clip": "prayer.asset", "behaviours": [{ "class": "AnimatorTimelineBehaviour", "timelineEvents": [
+                  { "normalizedTime": 0.1, "action": { "eventName": "glow" } }, { "normalizedTime": 0.7, "action": { "eventName": "dim" } }] }] }] },
                 { "name": "Riding", "weight": 0, "states": [{ "name": "sit" }] }],
             }
+            """,
+        ["prayer.asset"] = """{ "class": "AnimationClip", "source": "slide.asset", "events": [{ "time": 9, "name": "amen" }] }""",
+        ["aura.prefab"] = """{ "Brennik.EffectControl": { "looping": true, "duration": 0, "fadeout": 0 } }""",
+        ["priest.prefab"] = """
+            { "template": "actor.prefab", "ActorTriggers": { "effects": [
+              { "eventName": "glow", "stopEvent": "dim", "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] } }
             """,
         ["actor.prefab"] = """{ "Animator": { "controller": "controller.asset" }, "children": [{ "name": "Body" }] }""",
         ["saddle.asset"] = """
@@ -91,6 +99,44 @@ public sealed class AnimatorHelperTests : PresentationTest
         animator.Play("chop", 0, 1f);
         RunFrames(2);
         Assert.Equal(["in", "first", "last", "in", "out", "in", "first", "last"], events);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 1)]
+    [InlineData(1.5f, 0)]
+    public void A_culled_actor_goes_on_with_the_endless_effects_that_his_state_had_begun(float seconds, int count)
+    {
+        var animator = Spawn("priest").GetComponent<Animator>()!;
+        var clipEvents = 0;
+        animator.EventRaised += _ => clipEvents++;
+        var render = animator.GameObject.AddComponent<ActorRender>();
+        animator.Play("pray");
+        RunSeconds(seconds);
+        animator.Speed = 0f;
+        for (var i = 0; i < 2; i++)
+        {
+            RunUntil(() => LiveEffects().Length == count);
+            render.SetIsCulled(true);
+            RunFrames(3);
+            Assert.Empty(LiveEffects());
+            render.SetIsCulled(false);
+            RunFrames(5);
+        }
+        Assert.Equal(1 - count, clipEvents);
+    }
+
+    [Fact]
+    public void A_state_that_begins_where_it_ended_in_the_last_use_raises_its_events()
+    {
+        var (animator, events) = Listen("actor");
+        for (var use = 1; use <= 2; use++)
+        {
+            animator.Play("chop", 0, 1f);
+            RunFrames(3);
+            Assert.Equal(use, events.Count(static name => name == "last"));
+            animator.GameObject.SetActive(false);
+            animator.GameObject.SetActive(true);
+        }
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Runtime.Tests.Ui;
@@ -611,16 +612,26 @@ public sealed class ListViewTests : UiRuntimeTest
         Assert.Equal(start, list.ScrollRect.Scrolled);
     }
 
-    [Fact]
-    public void A_list_that_has_jumped_to_its_last_cells_shows_them_until_it_is_scrolled_however_its_view_is_resized()
+    /// <param name="isLate">A script's coroutine or a tween resizes the view when the list has had its frame step.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_list_that_has_jumped_to_its_last_cells_shows_them_until_it_is_scrolled_however_its_view_is_resized(bool isLate)
     {
+        static IEnumerator Resize(RectTransform view, float width, bool isLate)
+        {
+            if (isLate)
+                yield return null;
+            view.SizeDelta = new Vector2(width, 100f);
+        }
+
         var grid = NewList<GridView>(400, 100, 10);
         (grid.scrollDirection, grid.cellSize, grid.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100), false);
         grid.JumpToIndex(8);
         foreach (var (width, scrolled) in new[] { (400f, 600f), (250f, 750f), (500f, 500f), (300f, 700f) })
         {
-            grid.ScrollRect.RectTransform.SizeDelta = new Vector2(width, 100f);
-            Frame.Run();
+            Scheduler.RunCoroutine(Resize(grid.ScrollRect.RectTransform, width, isLate));
+            RunFrames(5);
             Assert.Equal(scrolled, grid.ScrollRect.Scrolled.X);
         }
         grid.ScrollRect.Scrolled = new Vector2(620f, 0f);
@@ -628,6 +639,35 @@ public sealed class ListViewTests : UiRuntimeTest
         grid.ScrollRect.RectTransform.SizeDelta = new Vector2(250f, 100f);
         Frame.Run();
         Assert.Equal(620f, grid.ScrollRect.Scrolled.X);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_list_stays_where_it_was_scrolled_after_a_jump(bool hasGrown)
+    {
+        var grid = NewList<GridView>(300, 100, 10);
+        (grid.scrollDirection, grid.cellSize, grid.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100), false);
+        grid.JumpToIndex(0);
+        Frame.Run();
+        var place = grid.ScrollContent.AnchoredPosition;
+        if (hasGrown)
+        {
+            grid.CellCountDel = static () => 12;
+            grid.Reload();
+        }
+        else
+        {
+            grid.ScrollRect.Scrolled = new Vector2(50f, 0f);
+            grid.ScrollRect.RectTransform.SizeDelta = new Vector2(100f);
+        }
+        Frame.Run();
+        grid.ScrollRect.Scrolled = new Vector2(100f, 0f);
+        Frame.Run();
+        Assert.Equal(place, grid.ScrollContent.AnchoredPosition);
+        grid.ScrollRect.RectTransform.SizeDelta = new Vector2(250f, 100f);
+        Frame.Run();
+        Assert.Equal(100f, grid.ScrollRect.Scrolled.X);
     }
 
     [Theory]

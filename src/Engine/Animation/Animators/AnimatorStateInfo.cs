@@ -20,5 +20,8 @@ public readonly struct AnimatorStateInfo
 
     [ScriptMember] public bool Loop { get; init; }
 
+    /// <summary>Whether the state had been entered before its animator was switched off, and now goes on; until its first update.</summary>
+    public bool IsResumed { get; init; }
+
     [ScriptMember] public bool IsName(string name) => ShortNameHash == Animator.StringToHash(name);
 }

@@ -46,10 +46,10 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     public void Resume(int hash)
     {
         var state = layer.FindState(hash) ?? Target ?? layer.Start;
-        var time = count > 0 && Target == state ? states[count - 1].NormalizedTime : 0.0;
-        count = 0;
-        if (state is not null)
-            states[count++] = new StatePlayback(state, time);
+        if (state is null)
+            return;
+        states[0] = Target == state ? states[count - 1].Resume() : new StatePlayback(state, 0.0);
+        count = 1;
     }
 
     /// <summary>Starts a state; without a positive duration it replaces the others at once.</summary>
@@ -128,6 +128,7 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         playback.Step(seconds, owner);
         if (playback.IsEntered)
             Queue(StateCallback.Kind.Update, playback);
+        playback.IsResumed = false;
 
         CollectEvents(state, playback.PreviousTime, playback.NormalizedTime, events);
         playback.HasStepped = true;

@@ -119,6 +119,12 @@ public partial class ScrollRect : UiBehaviour
     /// <summary>How much larger than the visible area the content is.</summary>
     private Vector2 Range => ContentRect.Size - View.Rect.Size;
 
+    /// <summary>
+    /// Raised before the content moves by itself in a view that has changed its size: a list fits its content to that, which would else spring back
+    /// from beyond its end and go on.
+    /// </summary>
+    public event Action? ViewResized;
+
     /// <summary>Whether a pointer holds the content.</summary>
     public bool IsDragging { get; private set; }
 
@@ -158,6 +164,8 @@ public partial class ScrollRect : UiBehaviour
     {
         if (Content == null)
             return;
+        if (!View.Rect.Size.Equals(reportedSizes.View))
+            ViewResized.Raise();
         Advance(Time.UnscaledDeltaTime);
         var position = Content.AnchoredPosition;
         var sizes = (Content.Rect.Size, View.Rect.Size);

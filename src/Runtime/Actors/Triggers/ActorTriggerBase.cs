@@ -33,6 +33,9 @@ public abstract class ActorTriggerBase
 
     public GameObject? Actor => transform.OrNull()?.GameObject;
 
+    /// <summary>Whether something would still play that <see cref="Abandon"/> has ended.</summary>
+    protected bool HasAbandoned { get; set; }
+
     /// <summary>Only a trigger that gets its frame updates may start something that it has to end again.</summary>
     protected bool IsUpdated => Enalbed && ActorTriggers != null && ActorTriggers.IsActiveAndEnabled;
 
@@ -66,6 +69,13 @@ public abstract class ActorTriggerBase
     {
     }
 
+    /// <summary>Starts again what was abandoned, for an actor who goes on in a state after the event that had started it.</summary>
+    public virtual void ContinueLoops(string eventName, AnimatorStateInfo state)
+    {
+        if (HasAbandoned && eventName == EventName)
+            OnAnimatorEvent("", state);
+    }
+
     /// <summary>The work of each frame.</summary>
     protected virtual void UpdateTrigger()
     {
@@ -78,6 +88,7 @@ public abstract class ActorTriggerBase
 
     private void OnAnimatorEvent(string param, AnimatorStateInfo state)
     {
+        HasAbandoned = false;
         if (!Enalbed || transform == null)
             return;
         if (Delay <= 0f)

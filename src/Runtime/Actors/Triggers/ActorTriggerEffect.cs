@@ -54,15 +54,27 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         stops.Looping++;
         foreach (var effect in effects.ToArray())
         {
-            if (effect.Target is { IsLooping: true } looping)
-                looping.Stop();
+            if (effect.Target is not { IsLooping: true } looping)
+                continue;
+            HasAbandoned = true;
+            looping.Stop();
         }
+    }
+
+    public override void ContinueLoops(string eventName, AnimatorStateInfo state)
+    {
+        base.ContinueLoops(eventName, state);
+        if (eventName == StopEvent)
+            StopEffects();
     }
 
     public void StopEffects()
     {
         stops.All++;
-        foreach (var effect in effects.ToArray())
+        HasAbandoned = false;
+        var started = effects.ToArray();
+        effects.Clear();
+        foreach (var effect in started)
             effect.Target.OrNull()?.Stop();
     }
 
@@ -89,6 +101,7 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         var isStopped = stops.All != stopsBefore.All || (effect.IsLooping && stops.Looping != stopsBefore.Looping);
         if (isStopped || source == null || place.Target is not { } reference || deliverer == null)
         {
+            HasAbandoned |= effect.IsLooping && stops.All == stopsBefore.All;
             PooledInstances.Release(effect);
             yield break;
         }

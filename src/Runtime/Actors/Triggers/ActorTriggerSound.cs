@@ -20,7 +20,7 @@ public sealed class ActorTriggerSound : ActorTriggerBase
     public override void Abandon()
     {
         foreach (var sound in sounds)
-            (sound as AudioController)?.StopIfEndless();
+            HasAbandoned |= sound is AudioController controller && controller.StopIfEndless();
     }
 
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state)

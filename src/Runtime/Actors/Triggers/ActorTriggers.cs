@@ -40,6 +40,13 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             effect.StopEffects();
     }
 
+    /// <inheritdoc cref="ActorTriggerBase.ContinueLoops"/>
+    public void ContinueLoops(string eventName, AnimatorStateInfo state)
+    {
+        foreach (var trigger in All)
+            trigger.ContinueLoops(eventName, state);
+    }
+
     protected override void OnCreate()
     {
         var dispatcher = this.GetOrAddComponentDontSave<AnimatorEventDispatcher>();

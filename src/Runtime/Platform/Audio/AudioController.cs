@@ -64,10 +64,12 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
 
     [ScriptMember] public override string ToString() => Item.Name;
 
-    internal void StopIfEndless()
+    internal bool StopIfEndless()
     {
-        if (IsEndless)
-            Stop();
+        if (!IsEndless)
+            return false;
+        Stop();
+        return true;
     }
 
     /// <summary>Ends it without the rest of its fade-out.</summary>

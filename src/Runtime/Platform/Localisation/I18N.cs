@@ -19,10 +19,11 @@ public static class I18N
     private static readonly PerGame<Catalog?> catalog = new();
     private static readonly PerGame<SystemLanguage> language = new(static () => SystemLanguage.Unknown);
 
-    /// <summary>
-    /// Choosing the same language again does nothing, unless it is only known to be the device's or its file couldn't be loaded.
-    /// </summary>
+    /// <summary>Somebody has chosen the language; until then it is only known to be the device's.</summary>
     private static readonly PerGame<bool> isChosen = new();
+
+    /// <summary>The language's file couldn't be loaded, so that choosing it again tries once more.</summary>
+    private static readonly PerGame<bool> hasFailed = new();
 
     /// <summary>Setting another one loads its catalog and then tells the listeners.</summary>
     [ScriptMember]
@@ -36,11 +37,13 @@ public static class I18N
         }
         set
         {
-            if (value == language.Value && (isChosen.Value || value == SystemLanguage.Unknown))
+            var isRetry = value == language.Value && hasFailed.Value;
+            if (value == language.Value && !isRetry && (isChosen.Value || value == SystemLanguage.Unknown))
                 return;
             language.Value = value;
             isChosen.Value = true;
-            ChangeCatalog();
+            hasFailed.Value = false;
+            ChangeCatalog(isRetry);
         }
     }
 
@@ -120,7 +123,7 @@ public static class I18N
         }
     }
 
-    private static void ChangeCatalog()
+    private static void ChangeCatalog(bool isRetry)
     {
         if (Catalog == null)
         {
@@ -142,11 +145,11 @@ public static class I18N
         else
         {
             var requested = Language;
-            Scheduler.RunCoroutine(LoadCatalog(requested, asset));
+            Scheduler.RunCoroutine(LoadCatalog(requested, asset, isRetry));
         }
     }
 
-    private static IEnumerator LoadCatalog(SystemLanguage requested, AssetID asset)
+    private static IEnumerator LoadCatalog(SystemLanguage requested, AssetID asset, bool isRetry)
     {
         var load = AssetManager.LoadObject(asset, typeof(TextAsset));
         yield return load;
@@ -157,10 +160,10 @@ public static class I18N
         {
             var file = load.GetObject<TextAsset>();
             ReadCatalog(asset, file);
-            Notify();
-            // The server may be back by then. Listeners that set the language themselves don't begin this again.
-            if (file == null && requested == language.Value)
-                isChosen.Value = false;
+            // Nothing is new if it fails again, and a menu that opens anew and sets its language then would begin this again and again.
+            if (file != null || !isRetry)
+                Notify();
+            hasFailed.Value |= file == null && requested == language.Value;
         }
         load.ReleaseBundle();
     }

@@ -11,7 +11,10 @@ public abstract partial class ListView
     private float jumpOffset;
     private float jumpSpeed = -1f;
 
-    /// <summary>The last jump, and where the content was then. As long as it is there, the list repeats the jump when its view is resized.</summary>
+    /// <summary>
+    /// The last jump, and where the content was then. As long as it is there, and the cells take as much room, the list repeats the jump when its
+    /// view is resized.
+    /// </summary>
     private (int Index, float Offset, Vector2 Position)? arrival;
 
     [ScriptMember] public bool IsJumping => jumpIndex >= 0;

@@ -116,16 +116,18 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     protected override void OnEnable()
     {
         ScrollRect.ValueChanged.Add(OnScrolled);
+        ScrollRect.ViewResized += FollowViewSize;
         refreshActive = true;
     }
 
-    protected override void OnFreed() => jumpIndex = NoJump;
+    protected override void OnFreed() => (jumpIndex, arrival) = (NoJump, null);
 
     protected override void OnDisable()
     {
         // A disabled list gets no end-of-drag event.
         draging = false;
         scrollRect.OrNull()?.ValueChanged.Remove(OnScrolled);
+        scrollRect.OrNull()?.ViewResized -= FollowViewSize;
     }
 
     protected override void OnFrame()
@@ -155,8 +157,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     {
         if (!refreshSize)
         {
-            if (fittedView is { } fitted && !fitted.Equals(ScrollView.Rect.Size))
-                FollowViewSize();
+            FollowViewSize();
             return true;
         }
         if (CellCountDel is null || GetCellDel is null || (NeedsCellSizes && GetCellSizeDel is null))
@@ -179,6 +180,8 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         }
         if (this == null)
             return false;
+        if (!size.Equals(cellsSize))
+            arrival = null;
         FitContent(size);
         return true;
     }
@@ -186,8 +189,11 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     /// <summary>Lays the cells out again, for a list that was filled before its window had its size, or whose window was resized.</summary>
     private void FollowViewSize()
     {
+        if (fittedView is not { } fitted || fitted.Equals(ScrollView.Rect.Size))
+            return;
         if (!IsJumping && arrival is { } last && last.Position.Equals(ScrollContent.AnchoredPosition))
             JumpToIndex(last.Index, last.Offset);
+        arrival = null;
         FitContent(ContentSizeAfterResize(cellsSize));
         foreach (var (cell, index) in activeCells)
         {

@@ -100,9 +100,14 @@ public sealed class I18NTests : AssetTest
     [Fact]
     public void A_language_whose_file_could_not_be_loaded_can_be_chosen_again()
     {
+        I18N.ListenLanguageChanged(static () => Scheduler.Delay(static () => I18N.Language = SystemLanguage.Danish, Lifetime.Game));
         Choose(SystemLanguage.Danish);
-        Choose(SystemLanguage.Danish);
-        Assert.Equal(2, TakeErrors().Count(static error => error == "Load catalog table speech: missing failed."));
+        var failures = 0;
+        bool HasFailedTwice() => (failures += TakeErrors().Count(static error => error == "Load catalog table speech: missing failed.")) >= 2;
+        RunUntil(HasFailedTwice);
+        RunSeconds(1f);
+        Assert.True(HasFailedTwice());
+        Assert.Equal((2, 1), (failures, changes));
     }
 
     [Fact]

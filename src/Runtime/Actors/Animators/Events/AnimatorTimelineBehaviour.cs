@@ -7,13 +7,12 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
     [Saved("timelineEvents")]
     public TimelineEvent[] TimelineEvents { get; set => field = value ?? []; } = [];
 
-    /// <summary>Where the last update found the state; 0 after it has been left.</summary>
+    /// <summary>Where the last update found the state.</summary>
     private float previousTime;
 
     public override void OnStateEnter(Animator animator, AnimatorStateInfo state, int layer)
     {
-        // An actor that was culled goes on in a state that he never left.
-        if (state.NormalizedTime > 0f && state.NormalizedTime == previousTime)
+        if (state.IsResumed)
             return;
         previousTime = state.NormalizedTime;
         foreach (var timelineEvent in TimelineEvents)
@@ -25,6 +24,9 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
 
     public override void OnStateUpdate(Animator animator, AnimatorStateInfo state, int layer)
     {
+        if (state.IsResumed)
+            ContinueLoops(animator, state);
+
         // A state that doesn't loop rests at time 1, which is the end of its only loop and not the start of another.
         var loop = state.Loop ? Maths.ToInt(MathF.Floor(state.NormalizedTime)) : 0;
         var (time, previous) = (state.NormalizedTime, previousTime);
@@ -56,7 +58,23 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
         }
     }
 
-    public override void OnStateExit(Animator animator, AnimatorStateInfo state, int layer) => previousTime = 0f;
+    /// <summary>A culled actor's endless effects and sounds have ended. Events after the present moment belong to the loop before.</summary>
+    private void ContinueLoops(Animator animator, AnimatorStateInfo state)
+    {
+        var triggers = animator.GetComponent<ActorTriggers>();
+        if (triggers == null)
+            return;
+        foreach (var timelineEvent in TimelineEvents)
+        {
+            if (!timelineEvent.HasTriggered && timelineEvent.LoopCount > 0 && timelineEvent.NormalizedTime <= 1f)
+                triggers.ContinueLoops(timelineEvent.EventName, state);
+        }
+        foreach (var timelineEvent in TimelineEvents)
+        {
+            if (timelineEvent.HasTriggered)
+                triggers.ContinueLoops(timelineEvent.EventName, state);
+        }
+    }
 
     /// <summary>An event at a point of the state's loop.</summary>
     [Saved]
