@@ -105,10 +105,13 @@ public sealed class AudioSource : Behaviour
     /// Lets another clip begin with the very sample at which the one that plays ends. It still has to be set and played in the frame
     /// after the end, or falls silent.
     /// </summary>
-    public void PlayNext(AudioClip? next, float volume, float pitch)
+    /// <param name="next">Begins with its first frame.</param>
+    /// <param name="gain">Its volume, where the volume of the clip before it is 1.</param>
+    /// <param name="pitch">The same for the pitch.</param>
+    public void PlayNext(AudioClip? next, float gain, float pitch)
     {
-        if (voice is not null && next != null && next.FrameCount > 0 && Volume > 0f && Pitch > 0f)
-            voice.Next = new NextClip(next, volume / Volume, pitch / Pitch);
+        if (voice is not null && next != null && next.FrameCount > 0)
+            voice.Next = new NextClip(next, Sanitize(gain), Sanitize(pitch));
     }
 
     [ScriptMember]

@@ -104,11 +104,12 @@ internal sealed class Voice(AudioClip clip)
         var isLeaving = isFadingOut || jump is not null;
         var leftRamp = ((isLeaving ? 0f : Left) - left) / (frames - first);
         var rightRamp = ((isLeaving ? 0f : Right) - right) / (frames - first);
+        var isMissing = false;
         if (block.IsEmpty || (left == 0f && right == 0f && leftRamp == 0f && rightRamp == 0f))
             Skip(frames - first);
         else
-            Add(block[(first * 2)..], leftRamp, rightRamp);
-        (left, right) = isLeaving ? (0f, 0f) : (Left, Right);
+            isMissing = !Add(block[(first * 2)..], leftRamp, rightRamp);
+        (left, right) = isLeaving || isMissing ? (0f, 0f) : (Left, Right);
         HasEnded |= isFadingOut;
         Jump();
     }
@@ -123,8 +124,18 @@ internal sealed class Voice(AudioClip clip)
         Begin();
     }
 
-    /// <summary>Only the beginning of a clip begins at its full volume, since anything else would click.</summary>
-    private void Begin() => (left, right) = position > 0.0 ? (0f, 0f) : (Left, Right);
+    /// <summary>Only the beginning of a clip, or what follows a silence, begins at its full volume, since anything else would click.</summary>
+    private void Begin() => (left, right) = position <= 0.0 || FollowsSilence() ? (Left, Right) : (0f, 0f);
+
+    private bool FollowsSilence()
+    {
+        const int length = 96;
+        const short quiet = 100;
+        if (!CanRead())
+            return false;
+        var end = ((int)position - section.Start + 1) * clip.Channels;
+        return !section.Samples.AsSpan(0, end)[Math.Max(end - length, 0)..].ContainsAnyExceptInRange((short)-quiet, quiet);
+    }
 
     private void Skip(int frames)
     {
@@ -133,19 +144,18 @@ internal sealed class Voice(AudioClip clip)
             PassOn(next);
     }
 
-    private void Add(Span<float> block, float leftRamp, float rightRamp)
+    /// <returns>False if some of it isn't decoded yet, or the clip has ended.</returns>
+    private bool Add(Span<float> block, float leftRamp, float rightRamp)
     {
         var rest = block[(clip.Channels == 1 ? AddMono(block, leftRamp, rightRamp) : AddStereo(block, leftRamp, rightRamp))..];
         if (!rest.IsEmpty && position >= clip.FrameCount && Next is { } next)
         {
             PassOn(next);
-            Add(rest, leftRamp * next.Gain, rightRamp * next.Gain);
+            return Add(rest, leftRamp * next.Gain, rightRamp * next.Gain);
         }
-        else
-        {
-            // What isn't decoded in time passes unheard, so that sounds that began together stay together.
-            Skip(rest.Length / 2);
-        }
+        // What isn't decoded in time passes unheard, so that sounds that began together stay together.
+        Skip(rest.Length / 2);
+        return rest.IsEmpty;
     }
 
     private void PassOn(NextClip next)

@@ -147,6 +147,12 @@ public sealed class AudioSourceTests : EngineTest
         source.PlaybackPosition = 5f;
         source.Play();
         Assert.InRange(LargestStep(), 0.0001f, 0.01f);
+        // An attack behind a silence that is skipped.
+        source.Clip = new AudioClip("late", 1, [.. new short[AudioClip.SampleRate], .. Steady(1f).Samples]);
+        LargestStep();
+        source.PlaybackPosition = 0.999f;
+        source.Play();
+        Assert.Equal(0.5f * 0.7071f, LargestStep(), 0.01f);
 
         float LargestStep()
         {

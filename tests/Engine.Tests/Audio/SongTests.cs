@@ -38,6 +38,19 @@ public sealed class SongTests : EngineTest
     }
 
     [Fact]
+    public void A_layer_that_comes_in_late_begins_softly_once_it_is_decoded()
+    {
+        var voice = new Voice(AudioClip.Decode("song", File)!) { Source = null!, IsConfigured = true };
+        for (var i = 0; i < 1000; i++)
+            Mix(voice);
+        voice.Left = voice.Right = 1f;
+        Assert.All(Mix(voice), static sample => Assert.Equal(0f, sample));
+        var heard = Mix(voice);
+        Assert.InRange(heard.Take(20).Max(MathF.Abs), 0f, 0.02f);
+        Assert.InRange(heard.Max(MathF.Abs), 0.1f, 0.5f);
+    }
+
+    [Fact]
     public void Layers_that_go_on_together_stay_together()
     {
         var song = new GameObject("song").AddComponent<AudioSource>();
@@ -67,16 +80,21 @@ public sealed class SongTests : EngineTest
 
     private static void AssertPlays(Voice voice, short[]? expected, int from, int count)
     {
-        var block = new float[AudioMixer.BlockFrames * 2];
         for (var position = from; position < from + count; position += AudioMixer.BlockFrames)
         {
-            // That is faster than the ear but not than this test.
-            Assert.True(voice.Decoding.Wait(TimeSpan.FromSeconds(20)));
-            Array.Clear(block);
-            voice.Mix(block, AudioMixer.BlockFrames);
+            var block = Mix(voice);
             for (var i = 0; i < AudioMixer.BlockFrames && expected is not null; i++)
                 Assert.Equal(expected[(position + i) % expected.Length] / (float)short.MaxValue, block[i * 2] / 0.70710677f, 0.001f);
         }
+    }
+
+    private static float[] Mix(Voice voice)
+    {
+        // Decoding is faster than the ear but not than these tests.
+        Assert.True(voice.Decoding.Wait(TimeSpan.FromSeconds(20)));
+        var block = new float[AudioMixer.BlockFrames * 2];
+        voice.Mix(block, AudioMixer.BlockFrames);
+        return block;
     }
 
     [Fact]

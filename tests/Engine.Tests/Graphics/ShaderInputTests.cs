@@ -28,6 +28,22 @@ public sealed class ShaderInputTests : GraphicsTest
         Assert.Equal([3, 4], DrawBoth(material));
     }
 
+    /// <summary>Games have functions, variables and uniforms of any names, and write the product in any form.</summary>
+    [Theory]
+    [InlineData("", "gl_Position = viewProjection * vec4(world, 1.0);")]
+    [InlineData("", "gl_Position = viewProjection*vec4(world, /* metres :) */ 1.0);")]
+    [InlineData("", "gl_Position = (viewProjection * vec4(world, 1.0)).xyzw + viewProjection * vec4(0.0) * 2.0;")]
+    [InlineData("", "vec4 clipPosition = viewProjection * vec4(0.0), sum = clipPosition + viewProjection * vec4(world, 1.0); gl_Position = sum;")]
+    [InlineData("", "mat4 models[1]; int ids[1]; ids[0] = 0; models[0] = mat4(1.0); gl_Position = viewProjection * models[ids[0]] * vec4(world, 1.0);")]
+    [InlineData("", "int line = __LINE__; gl_Position = viewProjection\n*\nvec4(world, 1.0); gl_Position *= float(__LINE__ == line + 2);")]
+    [InlineData("vec4 clipPosition(vec3 p) { return viewProjection * vec4(p, 1.0); }", "gl_Position = clipPosition(world);")]
+    [InlineData("vec4 clipPosition(vec4 p) { return viewProjection * p; }", "gl_Position = clipPosition(vec4(world, 1.0));")]
+    [InlineData("vec4 toClip(mat4  viewProjection, vec3 p) { return viewProjection * vec4(p, 1.0); }", "gl_Position = toClip(mat4(1.0), world);")]
+    [InlineData("#define TO_CLIP(p) (viewProjection * vec4(p, 1.0))", "gl_Position = TO_CLIP(world);")]
+    [InlineData("uniform mat4 originToClip; uniform vec3 viewOrigin;", "gl_Position = viewProjection * vec4(world + viewOrigin, 1.0);")]
+    public void A_world_position_is_taken_to_clip_space(string declaration, string code) =>
+        Assert.Equal([1, 1], DrawBoth(Tinted(declaration, $"vec3 world = toWorld(position); gl_Position = vec4(0.0); {code} tint = vec4(1.0);")));
+
     [Fact]
     public void Instances_get_their_own_lightmap_regions_and_probes()
     {

@@ -51,6 +51,7 @@ public sealed class SurfaceShaderTests : RenderingTest
     [InlineData(0f, "clipPosition()")]
     [InlineData(0f, "viewProjection * vec4(toWorld(position), 1.0)")]
     [InlineData(10000f, "clipPosition()")]
+    [InlineData(10000f, "clipPosition(); mat4 viewProjection = mat4(1.0)")]
     [InlineData(10000f, "viewProjection * vec4(toWorld(position), 1.0)")]
     [InlineData(10000f, "viewProjection * world")]
     [InlineData(10000f, "viewProjection * (world + vec4(0.0)).xyzw")]

@@ -3,23 +3,36 @@ using System.Text.RegularExpressions;
 namespace Engine;
 
 /// <summary>
-/// Rewrites "viewProjection * vec4(world, 1.0)" as "clipPosition(vec4(world, 1.0))", which viewuniforms.glsl defines. So the passes of games' own
-/// shaders are as precise far from the origin as ours, and agree with them on the depth of a surface.
+/// Rewrites "viewProjection * x" as "viewProjectionTimes(x)", which viewuniforms.glsl defines. So the passes of all shaders, also of games' own,
+/// are precise far from the origin and agree to the bit on the depth of a surface.
 /// </summary>
 internal static partial class WorldToClip
 {
-    private const string Declaration = "mat4 viewProjection";
-
     /// <param name="code">GLSL with its includes expanded.</param>
     public static string Rewrite(string code)
     {
-        var isSceneShader = code.Contains("mat4 originToClip", StringComparison.Ordinal);
+        var isSceneShader = code.Contains("vec4 viewProjectionTimes(", StringComparison.Ordinal);
         // A second declaration is a parameter or a variable of the shader's own.
-        var isRedeclared = code.IndexOf(Declaration, StringComparison.Ordinal) != code.LastIndexOf(Declaration, StringComparison.Ordinal);
-        return isSceneShader && !isRedeclared ? Product().Replace(code, "clipPosition($1)") : code;
+        return isSceneShader && Declaration().Count(code) == 1 ? Product().Replace(code, "viewProjectionTimes$1$2($3)") : code;
     }
 
-    // The factor is a name or an expression in parentheses, with the arguments, indices and members that follow it.
-    [GeneratedRegex(@"\bviewProjection\s*\*\s*((?:[A-Za-z_]\w*|(?=\())(?:\s*\((?>[^()]+|\((?<open>)|\)(?<-open>))*(?(open)(?!))\)|\.\w+|\[[^\]]*\])*)")]
+    [GeneratedRegex(@"\bmat4\s+viewProjection\b")]
+    private static partial Regex Declaration();
+
+    // The factor is a name or an expression in parentheses, with the arguments, indices and members that follow it. Brackets in comments don't
+    // count. Line breaks stay where they are, so that errors name the right line.
+    [GeneratedRegex("""
+        \bviewProjection (\s*) \* (\s*)
+        (
+            (?: [A-Za-z_]\w* | (?=\() )
+            (?>
+                \s* [(\[]
+                    (?> /\*[\s\S]*?\*/ | //.* | [^()\[\]/]+ | / | [(\[](?<open>) | [)\]](?<-open>) )*
+                    (?(open)(?!))
+                [)\]]
+                | \.\w+
+            )*
+        )
+        """, RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Product();
 }

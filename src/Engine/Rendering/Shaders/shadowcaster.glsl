@@ -7,7 +7,7 @@ uniform vec4 _LightDirection;   // towards the light
 vec4 shadowCasterPosition(vec3 worldPosition, vec3 worldNormal)
 {
     float slope = 1.0 - clamp(dot(_LightDirection.xyz, worldNormal), 0.0, 1.0);
-    return clipPosition(worldPosition + _LightDirection.xyz * _ShadowBias.x + worldNormal * slope * _ShadowBias.y);
+    return viewProjectionTimes(vec4(worldPosition + _LightDirection.xyz * _ShadowBias.x + worldNormal * slope * _ShadowBias.y, 1.0));
 }
 
 vec4 shadowCasterPosition()

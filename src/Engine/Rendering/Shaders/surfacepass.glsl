@@ -38,7 +38,7 @@ void main()
 #ifdef PASS_SHADOW
     gl_Position = shadowCasterPosition(v.position, v.normal);
 #else
-    gl_Position = clipPosition(v.position);
+    gl_Position = viewProjectionTimes(vec4(v.position, 1.0));
 #endif
     surfacePosition = v.position;
     surfaceNormal = v.normal;

@@ -17,7 +17,7 @@ pass Forward
         {
             objectId = objectIndex;
             vec3 world = toWorld(position);
-            gl_Position = clipPosition(world + normalize(viewPosition() - world) * _Thickness);
+            gl_Position = viewProjection * vec4(world + normalize(viewPosition() - world) * _Thickness, 1.0);
         }
     end
     fragment

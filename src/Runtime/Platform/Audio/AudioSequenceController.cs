@@ -44,8 +44,8 @@ public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool
         playIndex = (playIndex + 1) % subItems.Length;
         next = Item.Vary(subItems[playIndex]);
         // Without a pause or a fade between them, the two are heard as one.
-        var isJoined = clip.fadeOutTime <= 0f && next is { delay: <= 0f, fadeInTime: <= 0f, startAt: <= 0f };
+        var isJoined = clip is { volume: > 0f, fadeOutTime: <= 0f } && next is { delay: <= 0f, fadeInTime: <= 0f, startAt: <= 0f };
         if (isJoined && clip.outputAudioMixerGroup == next.outputAudioMixerGroup)
-            Source!.PlayNext(next.audioClip, next.volume, next.pitch);
+            Source!.PlayNext(next.audioClip, next.volume / clip.volume, next.pitch / clip.pitch);
     }
 }

@@ -299,6 +299,21 @@ public sealed class AudioItemTests : RuntimeTest
     }
 
     [Fact]
+    public void A_sequence_that_fades_in_loses_no_time_either()
+    {
+        var (plain, faded) = (Play(0f), Play(0.1f));
+        Pass(plain, 1.0, faded.Update);
+        Assert.Equal(plain.LeftTime, faded.LeftTime);
+
+        IAudioController Play(float fadeInTime)
+        {
+            var controller = Item(AudioPlayMode.SequenceLoop, Clip("1", 0.21f) with { fadeInTime = fadeInTime }, Clip("2", 5f)).Play(pool);
+            controller.Play();
+            return controller;
+        }
+    }
+
+    [Fact]
     public void The_manager_follows_objects_and_gives_sources_back()
     {
         var actor = new GameObject("actor").Transform;

@@ -77,7 +77,7 @@ vec3 normalToWorld(vec3 n)
 vec4 clipPosition()
 {
     objectId = objectIndex;
-    return clipPosition(toWorld(position));
+    return viewProjectionTimes(vec4(toWorld(position), 1.0));
 }
 
 #else

@@ -9,14 +9,16 @@ layout(std140, binding = 0) uniform View
     mat4 inverseViewProjection;
     vec4 viewRange;     // near, far, width and height of the target in pixels
     vec4 time;          // game time, time since the scene was loaded, delta time, real time
-    mat4 originToClip;  // viewProjection for positions relative to viewOrigin, a point near the camera
-    vec4 viewOrigin;
+    mat4 viewOriginToClip;      // viewProjection for positions relative to viewOriginPoint, which is near the camera
+    vec4 viewOriginPoint;
 };
 
 vec3 viewPosition() { return inverseView[3].xyz; }
 
-// From the world to clip space. Kilometres out, viewProjection itself would round away which of two surfaces is nearer. All passes must
-// agree on depth to the bit, so where a shader multiplies by viewProjection, WorldToClip.cs has it call these.
-vec4 clipPosition(vec3 world) { return originToClip * vec4(world - viewOrigin.xyz, 1.0); }
-vec4 clipPosition(vec4 world) { return originToClip * vec4(world.xyz - viewOrigin.xyz * world.w, world.w); }
-mat4 clipPosition(mat4 m) { return mat4(clipPosition(m[0]), clipPosition(m[1]), clipPosition(m[2]), clipPosition(m[3])); }
+// Kilometres out, viewProjection itself would round away which of two surfaces is nearer. All passes must agree on depth to the bit, so
+// WorldToClip.cs has every "viewProjection * x" call these. Their names are long so that they don't meet those of games' shaders.
+vec4 viewProjectionTimes(vec4 p) { return viewOriginToClip * vec4(p.xyz - viewOriginPoint.xyz * p.w, p.w); }
+mat4 viewProjectionTimes(mat4 m)
+{
+    return mat4(viewProjectionTimes(m[0]), viewProjectionTimes(m[1]), viewProjectionTimes(m[2]), viewProjectionTimes(m[3]));
+}

@@ -8,7 +8,7 @@ property float _Reflectivity = 0.6      // when looked at straight on
 surface
     define MODIFY_COLOR
     vertex
-        void modifyVertex(inout Vertex v) { v.custom = clipPosition(v.position); }
+        void modifyVertex(inout Vertex v) { v.custom = viewProjection * vec4(v.position, 1.0); }
     end
     fragment
         void describeSurface(inout Surface s) { s.color = texture(_MainTex, s.uv).rgb * _MainColor.rgb; }

@@ -12,7 +12,7 @@ surface
     define MODIFY_COLOR
     keywords ENABLE_REFLECT ENABLE_REFLACT SCREEN_REFLECTION UI_REFLECTION
     vertex
-        void modifyVertex(inout Vertex v) { v.custom = clipPosition(v.position); }
+        void modifyVertex(inout Vertex v) { v.custom = viewProjection * vec4(v.position, 1.0); }
     end
     fragment
         uniform sampler2D _SkyReflectionTexture;

@@ -6,11 +6,11 @@ common
 #include "scene.glsl"
 #ifdef VERTEX
 out vec2 uv;
-flat out mat4 clipToOrigin;     // gives positions relative to viewOrigin, which stay precise far from the world's origin
+flat out mat4 clipToOrigin;     // gives positions relative to viewOriginPoint, which stay precise far from the world's origin
 void fullscreenVertex()
 {
     mat4 cameraToOrigin = inverseView;
-    cameraToOrigin[3].xyz -= viewOrigin.xyz;
+    cameraToOrigin[3].xyz -= viewOriginPoint.xyz;
     clipToOrigin = cameraToOrigin * inverseProjection;
     gl_Position = vec4(position.xy, 0.0, 1.0);
     uv = position.xy * 0.5 + 0.5;
@@ -33,7 +33,7 @@ float shadowAttenuationAt(vec2 screenUv)
         return 1.0;
     screenUv = (vec2(texel) + 0.5) / vec2(size);
     vec4 point = clipToOrigin * vec4(vec3(screenUv, depth) * 2.0 - 1.0, 1.0);
-    vec3 world = point.xyz / point.w + viewOrigin.xyz;
+    vec3 world = point.xyz / point.w + viewOriginPoint.xyz;
 #ifdef _MAIN_LIGHT_SHADOWS_CASCADE
     float light = sampleShadowMap(world, shadowCascade(world));
 #else

@@ -25,7 +25,7 @@ surface color depth
         void modifyVertex(inout Vertex v)
         {
             float away = distance(viewPosition().xz, toWorld(vec3(0.0)).xz);
-            v.custom = clipPosition(v.position);
+            v.custom = viewProjection * vec4(v.position, 1.0);
             v.uv = v.position.xz * _Ripples_ST.xy;
             v.color = vec4(_MainColor.rgb * dayNightTint(), 1.0 - smoothstep(_MirrorFade.x, _MirrorFade.y, away));
         }
