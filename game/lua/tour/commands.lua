@@ -13,8 +13,8 @@ local MeasuredFrames = 40
 -- The least wall-clock time before a measurement. At first, other threads still decode sounds, compile shaders and optimise code.
 local WarmUpSeconds = 2
 
--- The same for a stop that changes the quality: the shader variants of the levels that aren't in use are compiled after all others.
-local QualityWarmUpSeconds = 15
+-- The same where the shader variants of the quality levels that aren't in use matter, which are compiled after all others.
+local AllVariantsSeconds = 15
 
 -- Frames in which pools reach their size, and the runtime compiles anew what runs often, which allocates a little.
 local WarmUpFrames = 4500
@@ -80,7 +80,7 @@ end
 function commands.hitches(name)
   local home = Tour.Names[name == Tour.Names[1] and 2 or 1]
   visitOnce(home, function()
-    warmUp(name == "town" and QualityWarmUpSeconds or nil)
+    warmUp(name == "town" and AllVariantsSeconds or nil)
     Hitches.Record(name, home)
   end)
 end
@@ -89,7 +89,7 @@ end
 function commands.allocations(name)
   visitOnce(name, function()
     Hud.AreCountersPaused = true
-    warmUp()
+    warmUp(AllVariantsSeconds)
     waitFrames(WarmUpFrames)
     local before = Engine.Profiling.MemoryCounters.TotalAllocated
     waitFrames(SteadyFrames)
