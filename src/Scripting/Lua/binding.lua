@@ -11,6 +11,28 @@ local traceback, getinfo, getlocal, getupvalue, find, gsub, match, gmatch, forma
   debug.traceback, debug.getinfo, debug.getlocal, debug.getupvalue, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 
+-- The snapshots of LuaJIT before its version 2.1, such as Debian 12's, compile ordinary scripts wrongly: tables in use are freed, loops
+-- end early, and lengths and fields have old values. So there all scripts are interpreted, also if one of them switches the compiler on.
+if find(jit.version, "beta", 1, true) then
+  local enable = jit.on
+  jit.off()
+  function jit.on(f, ...)
+    if f ~= nil then
+      enable(f, ...)
+    end
+  end
+end
+
+-- The library's own one ends after the first item once it was called some 40,000 times.
+function table.foreach(t, f)
+  for key, value in next, t do
+    local result = f(key, value)
+    if result ~= nil then
+      return result
+    end
+  end
+end
+
 -- The maths types exist from the start, so that C# can make values of them. The base script fills them.
 local function maths(name)
   local class = {}
