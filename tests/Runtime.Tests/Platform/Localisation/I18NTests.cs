@@ -4,11 +4,7 @@ public sealed class I18NTests : AssetTest
 {
     private int changes;
 
-    public I18NTests()
-    {
-        I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
-        I18N.ListenLanguageChanged(() => changes++);
-    }
+    public I18NTests() => BeginGame();
 
     protected override void MakePackagedFiles()
     {
@@ -123,6 +119,30 @@ public sealed class I18NTests : AssetTest
     }
 
     [Fact]
+    public void The_next_game_goes_on_in_the_chosen_language()
+    {
+        Choose(SystemLanguage.German);
+        WriteGame("speech/de.po", Catalog("Leuchte", "Apfel", "Äpfel"));
+        Pack();
+        Start();
+        Assert.Equal((SystemLanguage.German, "Laterne"), (I18N.Language, I18N.GetString("Lantern")));
+        BeginGame();
+        Choose(SystemLanguage.German);
+        Assert.Equal("Leuchte", I18N.GetString("Lantern"));
+
+        // The restart cuts off the load.
+        I18N.Language = SystemLanguage.French;
+        ResetGame();
+        Start();
+        Assert.Equal(SystemLanguage.French, I18N.Language);
+        var before = changes;
+        BeginGame();
+        I18N.Language = SystemLanguage.French;
+        RunUntil(() => changes > before);
+        Assert.Equal(("Lanterne", before + 1), (I18N.GetString("Lantern"), changes));
+    }
+
+    [Fact]
     public void Texts_follow_the_language_also_after_they_were_disabled()
     {
         var template = (GameObject)AssetManager.LoadObjectLocal("speech", "label", typeof(GameObject))!;
@@ -195,10 +215,15 @@ public sealed class I18NTests : AssetTest
         WriteGame("speech/title.prefab", """{ "name": "Title", "Text": {}, "Brennik.TextI18N": { "text": "Lantern", "font": "fonts.asset" } }""");
         Pack();
         Start();
-        I18N.ListenLanguageChanged(() => changes++);
-        I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
+        BeginGame();
         Choose(SystemLanguage.German);
         return EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "title", typeof(GameObject))!).GetComponent<Text>()!;
+    }
+
+    private void BeginGame()
+    {
+        I18N.ListenLanguageChanged(() => changes++);
+        I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
     }
 
     private void Choose(SystemLanguage language)
