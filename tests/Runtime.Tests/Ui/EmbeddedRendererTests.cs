@@ -134,6 +134,23 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     }
 
     [Fact]
+    public void Scripts_order_the_parts_of_a_model_in_the_ui_by_their_render_queues()
+    {
+        var cube = RedCube(Embed<UI3DModel>(null).Transform, 1f);
+        MaterialMgr.Instance.SetSharedMaterials(cube, [RoleMaterial()]);
+        cube.GetComponentInParent<UI3DModel>()!.OnAddGameobject(cube.GameObject);
+        Draw();
+        var own = MaterialMgr.Instance.GetClonedMaterials(cube)[0];
+        Draw();
+        own.RenderQueue = 3100;
+        Draw();
+        Assert.Equal(3100, cube.Shown().RenderQueue);
+        own.RenderQueue = 2100;
+        Draw();
+        Assert.Equal(3000, cube.Shown().RenderQueue);
+    }
+
+    [Fact]
     public void An_actor_returns_from_the_ui_with_its_own_layer_and_order()
     {
         var model = Embed<UI3DModel>(null);
