@@ -39,6 +39,18 @@ public sealed class I18NTests : AssetTest
               }],
             }
             """);
+        WriteGame("speech/shelf.prefab", """
+            {
+              "name": "Shelf",
+              "Brennik.UIVariableTable": { "variables": [{ "name": "row", "type": "Integer" }, { "name": "count", "type": "String" }] },
+              "children": [{
+                "name": "Label",
+                "Text": {},
+                "Brennik.UIVariableBindText": { "format": "Row {0}: {1} apple", "paramBinds": ["row", "count"] },
+                "Brennik.TextI18N": { "text": "Row {0}: {1} apple", "pluralText": "Row {0}: {1} apples" },
+              }],
+            }
+            """);
         Pack();
     }
 
@@ -178,6 +190,18 @@ public sealed class I18NTests : AssetTest
     }
 
     [Fact]
+    public void A_text_with_several_numbers_has_the_plural()
+    {
+        var shelf = EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "shelf", typeof(GameObject))!);
+        var (table, text) = (shelf.GetComponent<UIVariableTable>()!, shelf.GetComponentInChildren<Text>()!);
+        Choose(SystemLanguage.German);
+        table.FindVariable("row")!.SetInteger(1);
+        Assert.Equal("Reihe 1:  Apfel", text.Content);
+        table.FindVariable("count")!.SetString("5");
+        Assert.Equal("Reihe 1: 5 Äpfel", text.Content);
+    }
+
+    [Fact]
     public void A_text_gets_the_font_of_its_language()
     {
         var text = ShowTitle();
@@ -248,5 +272,10 @@ public sealed class I18NTests : AssetTest
         msgid_plural "{0} apples"
         msgstr[0] "{0} {{apple}}"
         msgstr[1] "{0} {{apples}}"
+
+        msgid "Row {0}: {1} apple"
+        msgid_plural "Row {0}: {1} apples"
+        msgstr[0] "Reihe {0}: {1} {{apple}}"
+        msgstr[1] "Reihe {0}: {1} {{apples}}"
         """;
 }
