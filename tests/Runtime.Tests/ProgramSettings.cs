@@ -1,4 +1,5 @@
 using System.Reflection;
+using EmojiTextSpace;
 using NGettext;
 
 namespace Runtime.Tests;
@@ -8,10 +9,14 @@ internal static class ProgramSettings
 {
     private const BindingFlags Static = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
+    private static readonly Type[] SettingTypes =
+        [typeof(string), typeof(string[]), typeof(Catalog), typeof(InstantiateQueue), typeof(Dictionary<string, EmojiInfo>)];
+
     private static readonly Type[] Classes = [.. typeof(GameRoot).Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters)];
 
     private static readonly (FieldInfo Field, object? Default)[] Fields = [.. Classes.SelectMany(static type => type.GetFields(Static))
-        .Where(static field => !field.IsInitOnly && !field.IsLiteral && StaticState.IsMarked(field) && IsSetting(field.FieldType))
+        .Where(static field => !field.IsInitOnly && !field.IsLiteral && StaticState.IsMarked(field)
+            && (field.FieldType.IsValueType || SettingTypes.Contains(field.FieldType)))
         .Select(static field => (field, field.GetValue(null)))];
 
     /// <summary>The settings that each singleton hands on to the next game's.</summary>
@@ -31,7 +36,4 @@ internal static class ProgramSettings
             type = type.BaseType;
         return type;
     }
-
-    private static bool IsSetting(Type type) =>
-        type.IsValueType || type == typeof(string) || type == typeof(string[]) || type == typeof(Catalog) || type == typeof(InstantiateQueue);
 }

@@ -403,6 +403,7 @@ public sealed class GameRootTests : HostTest
             ("QualityConfig.QualityLevel", "3"),
             ("MoveableObject.heightDifference", "0.5"),
             ("FloatTween.speed", "2"),
+            ("SafeAreaAdpater.isUseNewSafe", "true"),
         ];
         (string Set, string IsSet)[] switches =
         [
