@@ -81,6 +81,13 @@ public sealed class AssetScriptTests : AssetTest
                 end
                 assert(joined == typed, length)
             end
+            for _, length in ipairs({ 1, 9, 11 }) do
+                local text, joined = typed .. "👍🏽", ""
+                for place = 0, StringUtil.GetCharacterCount(text) - 1, length do
+                    joined = joined .. StringUtil.Substring(text, place, math.min(length, StringUtil.GetCharacterCount(text) - place))
+                end
+                assert(joined == text, length)
+            end
             assert(StringUtil.PlainText("<b>[a]", 9) == "<\u{2060}b>[\u{2060}a]" and StringUtil.PlainText("[a]\n", 9, { "a", "\n" }) == "[a]\n" and StringUtil.PlainText(nil, 9) == "")
             id = AssetID.Parse("ui/main:icon.png")
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)

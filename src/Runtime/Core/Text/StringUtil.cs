@@ -20,8 +20,11 @@ public static partial class StringUtil
     public static string Substring(string text, int start, int length)
     {
         var part = text.Substring(start, length);
-        var (from, to) = (CutAt(text, start, length), CutAt(text, start + length, length));
-        return (from, to) == (start, start + length) ? part : text[from..to];
+        var end = start + length;
+        // The last part may be shorter than those before it, which have left the character to it.
+        var from = length > 1 && end == text.Length ? GraphemeClusters.StartAt(text, start) : CutAt(text, start, length);
+        var to = CutAt(text, end, length);
+        return (from, to) == (start, end) ? part : text[from..to];
     }
 
     [ScriptMember]
