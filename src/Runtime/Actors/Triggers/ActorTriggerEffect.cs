@@ -14,6 +14,10 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
     /// <summary>Counts the stops of all effects and of looping ones, which also apply to those that are still loading.</summary>
     private (int All, int Looping) stops;
 
+    private int loading;
+
+    private readonly OverrideSet hidden = new();
+
     private SignalHandle? stopHandle;
 
     [Saved("effectAsset")] public AssetID EffectAsset { get; set; } = AssetID.Empty;
@@ -48,22 +52,25 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         stopHandle = null;
     }
 
-    /// <summary>Effects that don't loop may play to their end.</summary>
-    public override void Abandon()
+    protected override bool IsGoingOn => loading > 0 || effects.Exists(static effect => effect.Target is { IsLooping: true });
+
+    public override void SetHidden(bool isHidden)
     {
-        stops.Looping++;
-        foreach (var effect in effects.ToArray())
-        {
-            if (effect.Target is not { IsLooping: true } looping)
-                continue;
-            HasAbandoned = true;
-            looping.Stop();
-        }
+        if (!isHidden)
+            hidden.Clear();
+        else
+            effects.ForEach(Hide);
     }
 
-    public override void ContinueLoops(string eventName, AnimatorStateInfo state)
+    /// <summary>Effects that don't loop may play to their end.</summary>
+    public override void EndLoops()
     {
-        base.ContinueLoops(eventName, state);
+        stops.Looping++;
+        Stop(effects.FindAll(static effect => effect.Target is { IsLooping: true }));
+    }
+
+    public override void SkipEvent(string eventName)
+    {
         if (eventName == StopEvent)
             StopEffects();
     }
@@ -71,11 +78,9 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
     public void StopEffects()
     {
         stops.All++;
-        HasAbandoned = false;
-        var started = effects.ToArray();
+        PooledReference<EffectControl>[] started = [.. effects];
         effects.Clear();
-        foreach (var effect in started)
-            effect.Target.OrNull()?.Stop();
+        Stop(started);
     }
 
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state) =>
@@ -95,13 +100,14 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
             yield break;
         var stopsBefore = stops;
         var spawn = GameObjectPool.Instance.SpawnAsset(asset);
+        loading++;
         yield return spawn;
+        loading--;
         if (TakeEffect(spawn, asset) is not { } effect)
             yield break;
         var isStopped = stops.All != stopsBefore.All || (effect.IsLooping && stops.Looping != stopsBefore.Looping);
         if (isStopped || source == null || place.Target is not { } reference || deliverer == null)
         {
-            HasAbandoned |= effect.IsLooping && stops.All == stopsBefore.All;
             PooledInstances.Release(effect);
             yield break;
         }
@@ -112,6 +118,28 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
 
         // An effect's clock doesn't run backwards: it would never finish.
         effect.PlayAndRelease(speed == 0f ? 1f : Math.Abs(speed));
+        if (ActorTriggers is { IsHidden: true })
+            Hide(effects[^1]);
+    }
+
+    private void Hide(PooledReference<EffectControl> effect)
+    {
+        if (effect.Target is { IsLooping: true } looping)
+            hidden.Set(GameObject.SuspendedState, looping.GameObject, true);
+    }
+
+    /// <summary>A hidden effect can't fade out.</summary>
+    private void Stop(IEnumerable<PooledReference<EffectControl>> started)
+    {
+        foreach (var effect in started)
+        {
+            if (effect.Target is not { } playing)
+                continue;
+            playing.Stop();
+            if (GameObject.SuspendedState.ShownValue(playing.GameObject))
+                playing.Finish();
+        }
+        hidden.Clear();
     }
 
     private static EffectControl? TakeEffect(WaitSpawnGameObject spawn, AssetID asset)
