@@ -38,6 +38,13 @@ public sealed class HiddenActorTests : PresentationTest
               },
             }
             """,
+        ["witch.prefab"] = """
+            {
+              "Animator": { "controller": "controller.asset" },
+              "ActorTriggers": { "effects": [
+                { "eventName": "aura", "playAtTarget": true, "isAttach": true, "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] },
+            }
+            """,
         ["monk.prefab"] = """
             {
               "ActorRender": {}, "ActorController": {}, "Animator": { "controller": "controller.asset" },
@@ -136,6 +143,23 @@ public sealed class HiddenActorTests : PresentationTest
         }
 
         int Count() => prefab is "monk" or "bees" ? Sounds : LiveEffects().Length;
+    }
+
+    /// <summary>The target's pool takes the effect back, which then shows for somebody else.</summary>
+    [Fact]
+    public void An_effect_that_ends_while_it_is_hidden_shows_in_its_next_use()
+    {
+        var (witch, victim) = (Spawn("witch"), Spawn("hero"));
+        witch.GetComponent<ActorTriggers>()!.Target = victim.Transform;
+        witch.GetComponent<Animator>()!.Play("cast");
+        RunUntil(static () => LiveEffects().Length == 1);
+        witch.SetActive(false);
+        RunFrames(2);
+        GameObjectPool.Instance.Free(victim);
+        RunFrames(2);
+        Spawn("ghost");
+        RunUntil(static () => LiveEffects().Length == 1);
+        Assert.True(LiveEffects()[0].GameObject.ActiveInHierarchy);
     }
 
     [Fact]

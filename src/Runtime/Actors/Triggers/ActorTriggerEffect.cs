@@ -8,15 +8,13 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
 {
     private static readonly Logger Logger = LogSystem.GetLogger("ActorTriggerEffect");
 
-    /// <summary>The instances that this trigger has started. Those that have finished are dropped when the next starts.</summary>
-    private readonly List<PooledReference<EffectControl>> effects = [];
+    /// <summary>The instances that this trigger has started, and what hides them. Those that have finished are dropped when the next starts.</summary>
+    private readonly List<(PooledReference<EffectControl> Effect, Override<GameObject, bool> Hidden)> effects = [];
 
     /// <summary>Counts the stops of all effects and of looping ones, which also apply to those that are still loading.</summary>
     private (int All, int Looping) stops;
 
     private int loading;
-
-    private readonly OverrideSet hidden = new();
 
     private SignalHandle? stopHandle;
 
@@ -52,21 +50,28 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         stopHandle = null;
     }
 
-    protected override bool IsGoingOn => loading > 0 || effects.Exists(static effect => effect.Target is { IsLooping: true });
+    protected override bool IsGoingOn => loading > 0 || effects.Exists(static started => started.Effect.Target is { IsLooping: true });
 
     public override void SetHidden(bool isHidden)
     {
-        if (!isHidden)
-            hidden.Clear();
-        else
-            effects.ForEach(Hide);
+        foreach (var (effect, hidden) in effects)
+        {
+            if (isHidden && effect.Target is { IsLooping: true } looping)
+                hidden.Set(looping.GameObject, true);
+            else
+                hidden.Clear();
+        }
     }
 
     /// <summary>Effects that don't loop may play to their end.</summary>
     public override void EndLoops()
     {
         stops.Looping++;
-        Stop(effects.FindAll(static effect => effect.Target is { IsLooping: true }));
+        foreach (var (effect, _) in effects.ToArray())
+        {
+            if (effect.Target is { IsLooping: true } looping)
+                Stop(looping);
+        }
     }
 
     public override void SkipEvent(string eventName)
@@ -78,9 +83,13 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
     public void StopEffects()
     {
         stops.All++;
-        PooledReference<EffectControl>[] started = [.. effects];
+        var started = effects.ToArray();
         effects.Clear();
-        Stop(started);
+        foreach (var (effect, _) in started)
+        {
+            if (effect.Target is { } playing)
+                Stop(playing);
+        }
     }
 
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state) =>
@@ -113,33 +122,23 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         }
         effect.GameObject.SetLayerRecursively(source.GameObject.Layer);
         Place(effect.Transform, reference, deliverer);
-        effects.RemoveAll(static started => started.Target == null);
-        effects.Add(new(effect));
+        effects.RemoveAll(static started => started.Effect.Target == null);
+        var hidden = new Override<GameObject, bool>(GameObject.SuspendedState);
+        effects.Add((new(effect), hidden));
 
         // An effect's clock doesn't run backwards: it would never finish.
         effect.PlayAndRelease(speed == 0f ? 1f : Math.Abs(speed));
+        effect.FinishEvent += hidden.Clear;
         if (ActorTriggers is { IsHidden: true })
-            Hide(effects[^1]);
+            SetHidden(true);
     }
 
-    private void Hide(PooledReference<EffectControl> effect)
+    private static void Stop(EffectControl effect)
     {
-        if (effect.Target is { IsLooping: true } looping)
-            hidden.Set(GameObject.SuspendedState, looping.GameObject, true);
-    }
-
-    /// <summary>A hidden effect can't fade out.</summary>
-    private void Stop(IEnumerable<PooledReference<EffectControl>> started)
-    {
-        foreach (var effect in started)
-        {
-            if (effect.Target is not { } playing)
-                continue;
-            playing.Stop();
-            if (GameObject.SuspendedState.ShownValue(playing.GameObject))
-                playing.Finish();
-        }
-        hidden.Clear();
+        effect.Stop();
+        // A hidden effect can't fade out.
+        if (GameObject.SuspendedState.ShownValue(effect.GameObject))
+            effect.Finish();
     }
 
     private static EffectControl? TakeEffect(WaitSpawnGameObject spawn, AssetID asset)
