@@ -57,7 +57,7 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
     {
         foreach (var timelineEvent in TimelineEvents)
         {
-            if (!hasBegun || !timelineEvent.HasTriggered)
+            if (timelineEvent.NormalizedTime <= 1f && !(hasBegun && timelineEvent.HasTriggered))
                 timelineEvent.action.Skip(animator);
         }
     }
