@@ -6695,7 +6695,7 @@ FlexboneCollider = {}
 ---@return Vector3 particlePosition
 function FlexboneCollider:Collide(particlePosition, particleRadius) end
 
----Bobs its object up and down. All instances move in phase.
+---Bobs its object up and down. All instances move in phase. Scripts read the position at which it rests, except in late updates.
 ---@class FloatTween : Engine.Behaviour
 ---@field distance number # The amplitude, in local units.
 ---@field speed integer # Strokes a second. A change applies the next time an instance is enabled while no other is. Static.

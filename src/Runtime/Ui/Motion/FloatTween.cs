@@ -1,6 +1,6 @@
 using Brennik;
 
-/// <summary>Bobs its object up and down. All instances move in phase.</summary>
+/// <summary>Bobs its object up and down. All instances move in phase. Scripts read the position at which it rests, except in late updates.</summary>
 [ScriptType, CallbackOrder(FrameOrder.LuaLooper - 1)]
 public sealed class FloatTween : Behaviour
 {
