@@ -68,9 +68,12 @@ public sealed class Material : EngineObject
     [ScriptMember]
     public int RenderQueue
     {
-        get => state.Queue >= 0 ? state.Queue : ReferenceEquals(state.Parent, null) ? Shader.RenderQueue : state.Parent.RenderQueue;
+        get => Math.Max(LeastRenderQueue, state.Queue >= 0 ? state.Queue : ReferenceEquals(state.Parent, null) ? Shader.RenderQueue : state.Parent.RenderQueue);
         set => Writable().Queue = value;
     }
+
+    /// <summary>A variant of a material in a lower queue is drawn in this one.</summary>
+    public int LeastRenderQueue { private get; set; }
 
     [ScriptMember]
     public Texture? MainTexture
