@@ -132,7 +132,7 @@ public sealed partial class ActorQingGong
     /// <summary>The curve's present value. A curve that has reached its end is dropped.</summary>
     private float Advance(ref AnimationCurve? curve)
     {
-        var (elapsed, end) = (Time.PhysicsNow - timer, ActorQingGongObject.EndOf(curve));
+        var (elapsed, end) = ((float)(Time.PhysicsNow - timer), ActorQingGongObject.EndOf(curve));
         var value = curve!.Evaluate(MathF.Min(elapsed, end));
         if (elapsed >= end)
             curve = null;

@@ -35,7 +35,7 @@ public sealed partial class ActorQingGong : Behaviour
     private AnimationCurve? horizonCurve;
 
     /// <summary>The time on the physics clock at which the curves start.</summary>
-    private float timer;
+    private double timer;
     private float stuckTimer;
     private float downTimer;
     private float lastFallingSpeed;
