@@ -8,6 +8,9 @@ public sealed partial class ActorQingGong
     private const float MaxBottomlessFallTime = 3f;
     private const float ForcedLandingGravity = 4f; // a factor
     private const float MinSteeringSquared = 0.01f;
+    private const float LedgeSpeed = 1.5f; // metres per second
+    private const float MinLedgeCosine = -0.5f; // between the way off a ledge and that of the model
+    private const float FallSpeedBelowLedge = 3f; // metres per second, after half a metre
 
     // Metres.
     private const float FallRayDrop = 2f;
@@ -35,6 +38,8 @@ public sealed partial class ActorQingGong
             Turn();
             UpdateForwardSpeed();
         }
+        if (curState == QingGongState.Down)
+            KeepOffLedge();
         if (verticalCurve is not null)
             Body.Velocity = Body.Velocity with { Y = Advance(ref verticalCurve) };
         UpdateState();
@@ -51,9 +56,9 @@ public sealed partial class ActorQingGong
     /// <summary>A fall ends when it slows down, because something was hit, or when it has had no ground below it for too long.</summary>
     private bool HasFallEnded()
     {
-        if (Body.Velocity.Y > lastFallingSpeed)
+        if (Body.Velocity.Y > lastFallingSpeed && ledgeTime <= 0f)
             return true;
-        lastFallingSpeed = Body.Velocity.Y;
+        lastFallingSpeed = MathF.Min(Body.Velocity.Y, lastFallingSpeed);
         if (!Physics.Raycast(Transform.Position - Vector3.UnitY * FallRayDrop, -Vector3.UnitY, out _, FallRayLength))
             downTimer += Time.PhysicsStep;
         if (downTimer <= MaxBottomlessFallTime)
@@ -67,9 +72,11 @@ public sealed partial class ActorQingGong
         m_IsGrounded = true;
         // Curves that a landing cut short must not drive the next fall off a ledge.
         verticalCurve = horizonCurve = null;
+        var present = new PooledReference<ActorQingGong>(this);
         if (!readyToGround)
             AnnounceLanding();
-        Report(QingGongState.OnGround);
+        if (present.Target != null)
+            Report(QingGongState.OnGround);
     }
 
     private void AnnounceLanding()
@@ -88,9 +95,11 @@ public sealed partial class ActorQingGong
             AnnounceLanding();
     }
 
+    private bool IsSteered => inputDir.LengthSquared() > MinSteeringSquared;
+
     private void Turn()
     {
-        if (inputDir.LengthSquared() <= MinSteeringSquared)
+        if (!IsSteered)
             return;
         var local = Transform.DirectionToLocal(inputDir);
         Transform.Rotate(new Vector3(0f, Time.PhysicsStep * turnSpeed * MathF.Atan2(local.X, local.Z), 0f));
@@ -114,6 +123,15 @@ public sealed partial class ActorQingGong
             StopForwardMove();
             autoJump = false;
         }
+    }
+
+    private void KeepOffLedge()
+    {
+        // Below the ledge, who steers may fly anywhere.
+        if (lastFallingSpeed < -FallSpeedBelowLedge && IsSteered)
+            awayFromLedge = Vector3.Zero;
+        Body.Velocity += awayFromLedge * MathF.Max(LedgeSpeed - Vector3.Dot(Body.Velocity, awayFromLedge), 0f);
+        ledgeTime -= Time.PhysicsStep;
     }
 
     /// <summary>Looks as far ahead as the step's squared length, so a slow model stops just inside the border cell.</summary>
