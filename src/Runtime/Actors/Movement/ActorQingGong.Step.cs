@@ -10,7 +10,8 @@ public sealed partial class ActorQingGong
     private const float MinSteeringSquared = 0.01f;
     private const float LedgeSpeed = 1.5f; // metres per second
     private const float MinLedgeCosine = -0.5f; // between the way off a ledge and that of the model
-    private const float FallSpeedBelowLedge = 3f; // metres per second, after half a metre
+    private const float LedgeSteeringDelay = 0.3f; // seconds
+    private const float MinGroundNormalY = 0.3f; // anything steeper is the face of a cliff
 
     // Metres.
     private const float FallRayDrop = 2f;
@@ -19,6 +20,7 @@ public sealed partial class ActorQingGong
     private const float AnnounceDistance = 3f;
     private const float m_GroundCheckDistance = 0.3f;
     private const float BorderSampleSpacing = 0.5f;
+    private const float MaxGapBelowFeet = 0.5f; // on a slope, where the body's round end touches it first
 
     protected override void OnPhysicsStep()
     {
@@ -56,15 +58,27 @@ public sealed partial class ActorQingGong
     /// <summary>A fall ends when it slows down, because something was hit, or when it has had no ground below it for too long.</summary>
     private bool HasFallEnded()
     {
-        if (Body.Velocity.Y > lastFallingSpeed && ledgeTime <= 0f)
+        if (Body.Velocity.Y > lastFallingSpeed && !IsSlippingOffLedge())
             return true;
-        lastFallingSpeed = MathF.Min(Body.Velocity.Y, lastFallingSpeed);
+        lastFallingSpeed = Body.Velocity.Y;
         if (!Physics.Raycast(Transform.Position - Vector3.UnitY * FallRayDrop, -Vector3.UnitY, out _, FallRayLength))
             downTimer += Time.PhysicsStep;
         if (downTimer <= MaxBottomlessFallTime)
             return false;
         Transform.Position = lastValidPos;
         return true;
+    }
+
+    /// <summary>Whether it was slowed down by the ledge that it has fallen off, onto which others may have pushed it back.</summary>
+    private bool IsSlippingOffLedge()
+    {
+        var feet = Transform.Position + Vector3.UnitY * GroundRayLift;
+        if (awayFromLedge.Equals(Vector3.Zero) ||
+            (Physics.Raycast(feet, -Vector3.UnitY, out var ground, GroundRayLift + MaxGapBelowFeet, SolidLayers) && ground.Normal.Y > MinGroundNormalY))
+            return false;
+        if (ledgeTime <= 0f)
+            LeaveLedge(awayFromLedge);
+        return ledgeTime > 0f;
     }
 
     private void Land()
@@ -127,8 +141,8 @@ public sealed partial class ActorQingGong
 
     private void KeepOffLedge()
     {
-        // Below the ledge, who steers may fly anywhere.
-        if (lastFallingSpeed < -FallSpeedBelowLedge && IsSteered)
+        // Who steers may fly anywhere once he is below the edge.
+        if (ledgeTime < -LedgeSteeringDelay && IsSteered)
             awayFromLedge = Vector3.Zero;
         Body.Velocity += awayFromLedge * MathF.Max(LedgeSpeed - Vector3.Dot(Body.Velocity, awayFromLedge), 0f);
         ledgeTime -= Time.PhysicsStep;
