@@ -19,8 +19,10 @@ public sealed class CommandTests : IDisposable
             File.Copy(Path.Join(Repository.Folder, file), Path.Join(folder, file));
         }
         WriteScript("tools/prepare", "");
-        // A company's feed beside nuget.org.
-        Write("NuGet.config", """<configuration><packageSources><add key="company" value="https://api.nuget.org/v3/index.json?company" /></packageSources></configuration>""");
+        // A company's feed beside the public one. Nobody asks them: this test was built with the same packages.
+        Write("NuGet.config", """
+            <configuration><packageSources><clear /><add key="public" value="https://localhost/public" /><add key="company" value="https://localhost/company" /></packageSources></configuration>
+            """);
     }
 
     [Fact]
