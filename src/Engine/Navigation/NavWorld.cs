@@ -86,19 +86,15 @@ internal sealed class NavWorld
             if (isNew)
                 changedHoles.Add(hole);
         }
-        if (graph is null)
+        if (graph is null || graph.Carve(holes, changedHoles))
         {
-            graph = new NavGraph([.. instances.SelectMany(instance => instance.Polygons)]);
+            graph = new NavGraph([.. instances.SelectMany(instance => instance.Polygons).SelectMany(polygon => Carving.Halve(polygon, holes))]);
             graph.Carve(holes, holes);
             foreach (var instance in instances)
             {
                 if (instance.Link is not null)
                     graph.Attach(instance.Link);
             }
-        }
-        else
-        {
-            graph.Carve(holes, changedHoles);
         }
         changedHoles.Clear();
         isCarved = true;
