@@ -11,7 +11,7 @@ internal sealed partial class Growth : Benchmark
     private const int Factor = 4;
     private const double Goal = 5; // times
     private const int MaxAllocated = 200_000_000; // bytes in a run
-    private const int MinRounds = 5, MaxRounds = 40;
+    private const int MinRounds = 5, MaxRounds = 20;
 
     public override bool NeedsDisplay => true;
 
