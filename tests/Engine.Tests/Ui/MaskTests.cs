@@ -97,7 +97,7 @@ public sealed class MaskTests : UiTest
         var whole = AddText(0f, lines);
         var height = whole.PreferredHeight;
         var pieces = lines.Chunk(lines.Length / parts).Select((piece, i) => AddText(-height / parts * i, piece)).ToArray();
-        foreach (var scrolled in (float[])[0f, 400f, height / 2f, height + 1000f, height - 100f])
+        foreach (var scrolled in (float[])[150f, 400f, height / 2f, height])
         {
             content.AnchoredPosition = new Vector2(0f, scrolled);
             Check();
@@ -117,6 +117,7 @@ public sealed class MaskTests : UiTest
             text.RectTransform.Pivot = Vector2.UnitY;
             text.RectTransform.AnchoredPosition = new Vector2(0f, y);
             (text.VerticalOverflow, text.Content) = (VerticalOverflow.Overflow, string.Join('\n', shown));
+            text.RectTransform.SizeDelta = new Vector2(200f, text.PreferredHeight);
             return text;
         }
 
@@ -126,6 +127,7 @@ public sealed class MaskTests : UiTest
             Array.ForEach(pieces, static piece => piece.Enabled = false);
             Draw(Color.Black);
             var image = Target.Read().Rgba;
+            Assert.InRange(image.Count(static value => value is > 50 and < 255), 500, 100_000);
             whole.Enabled = false;
             Array.ForEach(pieces, static piece => piece.Enabled = true);
             Draw(Color.Black);
