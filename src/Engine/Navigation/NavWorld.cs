@@ -86,10 +86,13 @@ internal sealed class NavWorld
             if (isNew)
                 changedHoles.Add(hole);
         }
-        if (graph is null || graph.Carve(holes, changedHoles))
+        var polygons = graph is null ? instances.SelectMany(static instance => instance.Polygons)
+            : graph.Carve(holes, changedHoles) ? graph.HalveCrowded(holes)
+            : null;
+        while (polygons is not null)
         {
-            graph = new NavGraph([.. instances.SelectMany(instance => instance.Polygons).SelectMany(polygon => Carving.Halve(polygon, holes))]);
-            graph.Carve(holes, holes);
+            graph = new NavGraph([.. polygons]);
+            polygons = graph.Carve(holes, holes) ? graph.HalveCrowded(holes) : null;
             foreach (var instance in instances)
             {
                 if (instance.Link is not null)

@@ -22,16 +22,14 @@ internal static class Carving
         return pieces;
     }
 
-    /// <summary>Whether a polygon has come to have so many holes that <see cref="Halve"/> should be called again.</summary>
+    /// <summary>Whether a polygon has come to have so many holes that it should be halved.</summary>
     public static bool IsCrowded(NavPolygon polygon, int holeCount) => holeCount > 2 * MaxHoles && IsLarge(polygon);
 
     /// <summary>Halves a polygon until its parts have few holes each.</summary>
     public static IEnumerable<NavPolygon> Halve(NavPolygon polygon, List<NavHole> holes)
     {
-        if (holes.Count <= MaxHoles || !IsLarge(polygon))
-            return [polygon];
         var own = holes.FindAll(hole => Reaches(hole, polygon));
-        if (own.Count <= MaxHoles)
+        if (own.Count <= MaxHoles || !IsLarge(polygon))
             return [polygon];
         var size = polygon.Max - polygon.Min;
         var (left, right) = Split(polygon.Vertices, size.X > size.Y ? Vector2.UnitX : Vector2.UnitY, (polygon.Min + polygon.Max) / 2f);

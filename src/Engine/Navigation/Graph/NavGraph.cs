@@ -20,6 +20,9 @@ internal sealed partial class NavGraph
     private readonly Stack<int> freeIndices = new();
     private readonly List<int> reached = [];
 
+    /// <summary>The uncut polygons that have too many holes.</summary>
+    private readonly HashSet<NavPolygon> crowded = [];
+
     public NavGraph(NavPolygon[] polygons)
     {
         uncut = polygons;
@@ -40,7 +43,7 @@ internal sealed partial class NavGraph
     public float HeightOf(int polygon) => polygons[polygon]!.Height;
 
     /// <summary>Cuts holes into the polygons, of which only those near the changed holes need a look.</summary>
-    /// <returns>Whether a polygon has so many holes now that it should be halved.</returns>
+    /// <returns>Whether <see cref="HalveCrowded"/> has something to do.</returns>
     public bool Carve(IReadOnlyList<NavHole> holes, IReadOnlyList<NavHole> changedHoles)
     {
         var changed = new Dictionary<int, List<NavHole>>();
@@ -64,16 +67,19 @@ internal sealed partial class NavGraph
             foreach (var index in FindReached(hole))
                 changed.GetValueOrDefault(index)?.Add(hole);
         }
-        var isCrowded = false;
         foreach (var (index, cuts) in changed)
         {
             Disconnect(uncut[index]);
             Replace(index, Carving.Subtract(uncut[index], cuts));
-            isCrowded |= Carving.IsCrowded(uncut[index], cuts.Count);
+            if (Carving.IsCrowded(uncut[index], cuts.Count))
+                crowded.Add(uncut[index]);
         }
         AttachAgain(min, max);
-        return isCrowded;
+        return crowded.Count > 0;
     }
+
+    /// <summary>The uncut polygons for a new graph, in which fewer holes have to be cut again for a change.</summary>
+    public IEnumerable<NavPolygon> HalveCrowded(List<NavHole> holes) => uncut.SelectMany(polygon => crowded.Contains(polygon) ? Carving.Halve(polygon, holes) : [polygon]);
 
     /// <summary>The uncut polygons that a hole reaches; valid until the next call.</summary>
     private List<int> FindReached(NavHole hole)
