@@ -165,6 +165,9 @@ vec3 subtractRealtimeShadow(vec3 baked, Surface s, Light sun)
 
 vec3 shadeSurface(Surface s)
 {
+#ifdef DIFFUSE_ONLY
+    s.metallic = 0.0;   // metal has no diffuse light, so it would be black
+#endif
     Light sun = mainLight(s);
     vec3 result = s.emission;
 
