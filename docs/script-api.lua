@@ -10526,7 +10526,7 @@ function TexturePool:ClearAllUnused() end
 ---Drops all entries without unloading any.
 function TexturePool:Clear() end
 
----Clears the trails below an object when it jumps or comes out of a pool, so that they don't streak across the scene.
+---Clears the trails below an object when it comes out of a pool, so that they don't streak across the scene, and for scripts after a jump.
 ---@class TrailRendererController : Engine.Behaviour
 TrailRendererController = {}
 
