@@ -3428,7 +3428,7 @@ function Engine.EventSystems.BaseEventData.New() end
 ---@field Current Engine.EventSystems.EventSystem? # The active event system, or null. Static. Read-only.
 ---@field DragThreshold integer # How many pixels the pointer may slip before a press becomes a drag.
 ---@field Selected Engine.GameObject? # The object that has the keyboard focus. Read-only.
----@field HasKeyboardFocus boolean # Whether Enter and Space activate the selected control and the arrow keys leave it. A click selects without this, so that those keys stay with the game afterwards; Tab, a text field or a call of `Select` turn it on. Read-only.
+---@field HasKeyboardFocus boolean # Whether Enter and Space activate the selected control and the arrow keys leave it. A click selects without this, so that those keys stay with the game afterwards; Tab, a text field or a call of `Select` turn it on. It is also on while a text field of the immediate GUI is edited, such as the developer tools'. Read-only.
 ---@field TabNavigation boolean # Whether Tab moves the focus. A game that uses the key for something else turns this off.
 Engine.EventSystems.EventSystem = {}
 
@@ -9022,7 +9022,7 @@ function RuntimeGUIMgr:ShowLoginWindow(playGameCallBack) end
 
 function RuntimeGUIMgr:Update() end
 
----Draws the tools. Scripts call it from `Pass`; until they run, the root does.
+---Draws the tools. Scripts call it from `Pass`; until they run, and if they can't start, the root draws them.
 function RuntimeGUIMgr:OnGUI() end
 
 function RuntimeGUIMgr:OnGameStop() end

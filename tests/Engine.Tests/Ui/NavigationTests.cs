@@ -20,6 +20,15 @@ public sealed class NavigationTests : UiTest
     }
 
     [Fact]
+    public void Keys_are_the_uis_while_a_text_field_of_the_immediate_gui_is_edited()
+    {
+        var input = TextInput.Begin();
+        Assert.True(events.HasKeyboardFocus);
+        input.End();
+        Assert.False(events.HasKeyboardFocus);
+    }
+
+    [Fact]
     public void A_clicked_button_leaves_Enter_Space_and_the_arrow_keys_to_the_game()
     {
         var first = AddButton("a", 0, 0);

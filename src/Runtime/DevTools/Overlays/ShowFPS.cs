@@ -37,7 +37,8 @@ public sealed class ShowFPS : Behaviour
         timePassed += Time.UnscaledDeltaTime;
         if (timePassed <= fpsMeasuringDelta)
             return;
-        text.Content = Line((int)(frameCount / timePassed));
+        // Thirty times a thirtieth of a second is a little more than one.
+        text.Content = Line((int)(frameCount / timePassed + 0.001f));
         (frameCount, timePassed) = (0, 0f);
     }
 
