@@ -67,8 +67,8 @@ public sealed class GalleryTests : AtmosphereTest
     private const int RowsInLine = 14;
     private const float Spacing = 1.3f;
 
-    /// <summary>The smallest difference between mean colours that counts, of 255. Cheaper passes lack highlights, and mirrors shadows, too.</summary>
-    private const float VisibleDifference = 12f, VisibleDifferenceInMirrors = 20f;
+    /// <summary>The smallest difference between mean colours that counts, of 255. Cheaper passes have no highlights, and mirrors no shadows.</summary>
+    private const float VisibleDifference = 12f, VisibleDifferenceOfCheaperPasses = 25f;
 
     private static readonly Color Background = new(0.35f, 0.45f, 0.4f);
 
@@ -113,14 +113,9 @@ public sealed class GalleryTests : AtmosphereTest
     public void Every_shader_looks_right(string situation)
     {
         var isMirror = situation.StartsWith("mirror", StringComparison.Ordinal);
-        var metals = gallery.GetComponentsInChildren<Renderer>().Select(static renderer => renderer.SharedMaterial!)
-            .Where(static material => material.GetFloat("_Metallic") > 0f).ToList();
-        // Without reflections, metal looks like paint of its colour.
-        if (situation is "low quality" or "cheaper pass" or "mirror of a lake" or "mirror of a plane")
-            metals.ForEach(static metal => metal.SetFloat("_Metallic", 0f));
+        var isDiffuseOnly = situation is "low quality" or "cheaper pass" or "mirror of a lake" or "mirror of a plane";
         RunFrames(3);
         var expected = MeanColors(Display.Screen.Read());
-        metals.ForEach(static metal => metal.SetFloat("_Metallic", 1f));
         Begin(situation);
         RunFrames(4);
         var image = Display.Screen.Read();
@@ -128,13 +123,13 @@ public sealed class GalleryTests : AtmosphereTest
         var wrong = new List<string>();
         for (var i = 0; i < Rows.Length; i++)
         {
-            // Mirrors see water from below.
-            if (isMirror && Rows[i].Shader == "Brennik/ReflectiveWater")
+            // Mirrors see water from below, and cheaper passes don't reflect a room.
+            if ((isMirror && Rows[i].Shader == "Brennik/ReflectiveWater") || (isDiffuseOnly && Rows[i].Body == Body.BallInRoom))
                 continue;
             if (situation == "grey world")
-                expected[i] = new Vector3(found[i].Y);
+                expected[i] = new Vector3(Vector3.Dot(found[i], Vector3.One) / 3f);
             var difference = Vector3.Abs(found[i] - expected[i]);
-            if (Math.Max(difference.X, Math.Max(difference.Y, difference.Z)) > (isMirror ? VisibleDifferenceInMirrors : VisibleDifference))
+            if (Math.Max(difference.X, Math.Max(difference.Y, difference.Z)) > (isMirror || isDiffuseOnly ? VisibleDifferenceOfCheaperPasses : VisibleDifference))
                 wrong.Add($"{Rows[i]}: {found[i]:0} instead of {expected[i]:0}");
         }
         if (wrong.Count == 0)

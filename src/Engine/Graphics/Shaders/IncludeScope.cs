@@ -9,25 +9,23 @@ namespace Engine;
 /// </summary>
 internal static partial class IncludeScope
 {
+    private const string Macro = "#define";
+
     /// <summary>Renames what the program's includes define if the shader does so, too. Each calls its own then.</summary>
     /// <param name="code">GLSL with its includes expanded.</param>
     /// <param name="isOurs">For each source string number of the code, whether it is one of the program's includes.</param>
-    public static string Separate(string code, ReadOnlySpan<bool> isOurs)
+    public static string Separate(string code, bool[] isOurs)
     {
-        var parts = Part().Split(code);
-        var ours = new bool[parts.Length];
-        for (var i = 0; i < parts.Length; i++)
-            ours[i] = SourceNumber().Match(parts[i]) is { Success: true, ValueSpan: var number } && isOurs[int.Parse(number, CultureInfo.InvariantCulture)];
-        var theirs = parts.Where((_, i) => !ours[i]).SelectMany(Definitions).ToHashSet();
-        string[] names = [.. parts.Where((_, i) => ours[i]).SelectMany(Definitions)
+        var parts = Array.ConvertAll(Part().Split(code), part =>
+            (Text: part, IsOurs: SourceNumber().Match(part) is { Success: true, ValueSpan: var number } && isOurs[int.Parse(number, CultureInfo.InvariantCulture)]));
+        var theirs = parts.Where(static part => !part.IsOurs).SelectMany(static part => Definitions(part.Text)).ToHashSet();
+        string[] names = [.. parts.Where(static part => part.IsOurs).SelectMany(static part => Definitions(part.Text))
             .Where(found => theirs.Contains(found) || theirs.Contains((found.Name, Macro))).Select(static found => found.Name).Distinct()];
         if (names.Length == 0)
             return code;
         var shared = new Regex($@"\b(?:{string.Join('|', names)})\b");
-        return string.Concat(parts.Select((part, i) => ours[i] ? shared.Replace(part, "$0_included") : part));
+        return string.Concat(parts.Select(part => part.IsOurs ? shared.Replace(part.Text, "$0_included") : part.Text));
     }
-
-    private const string Macro = "#define";
 
     /// <summary>The names that a part defines, with the types of their parameters: functions may have the same name if those differ.</summary>
     private static IEnumerable<(string Name, string Parameters)> Definitions(string part) => Definition().Matches(part).Select(static match =>
