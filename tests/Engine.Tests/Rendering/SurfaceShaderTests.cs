@@ -114,6 +114,33 @@ public sealed class SurfaceShaderTests : RenderingTest
         Assert.Equal(alpha, Draw().A, 1f);
     }
 
+    [Theory]
+    [InlineData("blend sourcealpha oneminussourcealpha", 128)]
+    [InlineData("blend sourcealpha oneminussourcealpha zero one", 128)]
+    [InlineData("blend sourcealpha oneminussourcealpha one one", 128)]
+    [InlineData("blend sourcealpha oneminussourcealpha zero zero", 0)]
+    [InlineData("blend one one zero one", 0)]
+    public void A_hand_written_pass_covers_unless_it_has_other_plans_for_alpha(string blend, int alpha)
+    {
+        Camera.BackgroundColor = Color.Clear;
+        Wall(new Material(Shader.Create($$"""
+            shader "Test/Pane"
+            common
+            #include "scene.glsl"
+            end
+            pass Forward
+                {{blend}}
+                vertex
+                    void main() { gl_Position = clipPosition(); }
+                end
+                fragment
+                    layout(location = 0) out vec4 target;
+                    void main() { target = vec4(0.5); }
+                end
+            """, "pane.shader")));
+        Assert.Equal(alpha, Draw().A, 1f);
+    }
+
     /// <summary>Each effect turns the bottom of a red wall green and leaves its top alone.</summary>
     [Theory]
     [InlineData("ENABLE_HEIGHT_FOG")]

@@ -32,6 +32,13 @@ internal sealed class PassState
         return test == LessEqual;
     }
 
+    /// <summary>Blending that leaves alpha alone would only add the colour to what a smaller target is laid over.</summary>
+    public void CoverWhatIsBehind()
+    {
+        if (SourceAlphaBlend == Zero && DestinationAlphaBlend == One)
+            SourceAlphaBlend = DestinationAlphaBlend = -1;
+    }
+
     /// <summary>Whether any state is taken from this property.</summary>
     public bool Reads(int id)
     {

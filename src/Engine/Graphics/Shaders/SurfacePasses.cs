@@ -45,11 +45,15 @@ internal static class SurfacePasses
         ShaderPassSource[] expanded = [.. passes.SelectMany(pass => pass.SurfaceGroups == SurfacePassGroups.None ? [pass] : Generate(pass, properties))];
         passes.Clear();
         passes.AddRange(expanded);
+        var inWorld = Array.FindAll(expanded, pass => StandsInTheWorld(pass, properties));
+        foreach (var pass in inWorld)
+            pass.State.CoverWhatIsBehind();
         if (!passes.Exists(static pass => pass.Name == MirrorPass))
-            passes.AddRange(expanded.Where(pass => IsShownInMirrors(pass, properties)).Select(Mirrored));
+            passes.AddRange(inWorld.Select(Mirrored));
     }
 
-    private static bool IsShownInMirrors(ShaderPassSource pass, List<ShaderProperty> properties) =>
+    /// <summary>Whether cameras draw a pass among the objects of the world, and not over them.</summary>
+    private static bool StandsInTheWorld(ShaderPassSource pass, List<ShaderProperty> properties) =>
         pass is { Name: "Forward" or ShaderPass.DefaultName, ComputeCode: "" } && pass.State.IsHiddenByDepth(properties);
 
     private static ShaderPassSource Mirrored(ShaderPassSource pass) => new(MirrorPass)
