@@ -55,7 +55,7 @@ internal sealed class HttpConnections
             {
                 return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
             }
-            catch (UnansweredException e) when (e.WasKept)
+            catch (UnansweredException e) when (e.WasKept || e.HasTimedOut)
             {
                 // After a sleep or a change of network all the others are as dead, and each would cost another request.
                 Forget();

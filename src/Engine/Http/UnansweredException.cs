@@ -1,3 +1,5 @@
+using System.Net.Sockets;
+
 namespace Engine;
 
 /// <summary>A connection to a web server broke before an answer came. Whether the server has done what it was asked for is unknown.</summary>
@@ -7,6 +9,9 @@ namespace Engine;
 internal sealed class UnansweredException(IOException cause, bool wasKept, bool wasWritten) : Exception(cause.Message, cause)
 {
     public bool WasKept => wasKept;
+
+    /// <summary>The peer has confirmed nothing for too long.</summary>
+    public bool HasTimedOut => GetBaseException() is SocketException { SocketErrorCode: SocketError.TimedOut };
 
     public bool WasWritten => wasWritten;
 }

@@ -74,7 +74,7 @@ public abstract partial class NetConnection
     /// <summary>Forgets all handlers, and gives up a connection that doesn't stand yet.</summary>
     public abstract void Clear();
 
-    /// <summary>Configures TCP keep-alive: a connection that has gone dead ends after the first probe and nine further ones, also while it sends.</summary>
+    /// <summary>Configures TCP keep-alive: a connection that has gone dead ends after the time and nine intervals, also while it sends.</summary>
     /// <param name="onOff">0 switches it off.</param>
     /// <param name="keepAliveTime">Milliseconds of silence before the first probe.</param>
     /// <param name="keepAliveInterval">Milliseconds between probes.</param>
