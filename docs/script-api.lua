@@ -3428,7 +3428,7 @@ function Engine.EventSystems.BaseEventData.New() end
 ---@field Current Engine.EventSystems.EventSystem? # The active event system, or null. Static. Read-only.
 ---@field DragThreshold integer # How many pixels the pointer may slip before a press becomes a drag.
 ---@field Selected Engine.GameObject? # The object that has the keyboard focus. Read-only.
----@field HasKeyboardFocus boolean # Whether Enter and Space activate the selected control and the arrow keys leave it. A click selects without this, so that those keys stay with the game afterwards; Tab, a text field or a call of `Select` turn it on. Read-only.
+---@field HasKeyboardFocus boolean # Whether Enter and Space activate the selected control and the arrow keys leave it. A click selects without this, so that those keys stay with the game afterwards; Tab, a text field or a call of `Select` turn it on. It is also on while a text field of the immediate GUI is edited, such as the developer tools'. Read-only.
 ---@field TabNavigation boolean # Whether Tab moves the focus. A game that uses the key for something else turns this off.
 Engine.EventSystems.EventSystem = {}
 
@@ -6695,7 +6695,7 @@ FlexboneCollider = {}
 ---@return Vector3 particlePosition
 function FlexboneCollider:Collide(particlePosition, particleRadius) end
 
----Bobs its object up and down. All instances move in phase.
+---Bobs its object up and down. All instances move in phase. Scripts read the position at which it rests, except in late updates.
 ---@class FloatTween : Engine.Behaviour
 ---@field distance number # The amplitude, in local units.
 ---@field speed integer # Strokes a second. A change applies the next time an instance is enabled while no other is. Static.
@@ -9022,7 +9022,7 @@ function RuntimeGUIMgr:ShowLoginWindow(playGameCallBack) end
 
 function RuntimeGUIMgr:Update() end
 
----Draws the tools. Scripts call it from `Pass`; until they run, the root does.
+---Draws the tools. Scripts call it from `Pass`; until they run, and if they can't start, the root draws them.
 function RuntimeGUIMgr:OnGUI() end
 
 function RuntimeGUIMgr:OnGameStop() end
@@ -10479,7 +10479,7 @@ StringUtil = {}
 ---@return integer
 function StringUtil.GetCharacterCount(text) end
 
----Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text.
+---Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text. One that is longer than the part is cut, so that a loop over the parts gets on.
 ---@param text string
 ---@param start integer
 ---@param length integer

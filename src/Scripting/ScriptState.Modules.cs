@@ -38,7 +38,8 @@ public sealed unsafe partial class ScriptState
         {
             EntryPoint.Push(call.Stack, "hook", stack =>
             {
-                hook(stack.Bool(1), stack.String(2)!, stack.Int(3), stack.String(4));
+                var function = new HookedFunction(stack.String(2)!, stack.Int(3), stack.String(4));
+                hook(stack.Bool(1), function, stack.String(5) is { } source ? new HookedFunction(source, stack.Int(6), stack.String(7)) : null);
                 return 0;
             });
         }

@@ -269,7 +269,7 @@ public sealed class ProblemTests : PackerTest
     public void Files_that_players_have_no_use_for_are_named_or_left_out()
     {
         Write("pack.json", """{ "bundles": { "props": "props" } }""");
-        foreach (var name in (string[])["props/house.blend", "props/wood.PSD", "props/table.bytes", "props/house.mat~", "props/.house.mat.swp", "props/house.swp", "props/Thumbs.db"])
+        foreach (var name in (string[])["props/house.blend", "props/wood.PSD", "props/table.bytes", "props/house.mat~", "props/.house.mat.swp", "props/house.swp", "props/Thumbs.db", "Resource Recordings.csv"])
             Write(name, [.. "8BPS"u8, .. new byte[300_000]]);
         Write("props/stool.obj", "v 0 0 0\n");
         Write("props/names.csv", Encoding.Latin1.GetBytes("Tür;1\n"));

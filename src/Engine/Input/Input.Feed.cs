@@ -88,23 +88,31 @@ public static partial class Input
 
     private static void Deliver(in InputEvent inputEvent)
     {
+        // The release of a held button may go to another window, too.
+        if (inputEvent.Kind == InputKind.FocusLost)
+            CancelButtons();
         Apply(inputEvent);
-        var key = IsControlDown && inputEvent.Letter != Key.None ? inputEvent.Letter : inputEvent.Key;
+        var key = inputEvent.Meaning != Key.None ? inputEvent.Meaning : inputEvent.Key;
         Current.Add(inputEvent with { Key = key, WithShift = IsShiftDown, WithControl = IsControlDown });
     }
 
     /// <summary>Ends whatever is held, so that the game neither runs on nor drags or clicks anything.</summary>
     private static void Interrupt()
     {
+        CancelButtons();
+        for (var i = 0; i < TouchList.Count; i++)
+            Deliver(new InputEvent(InputKind.TouchCancel) { Finger = TouchList[i].Finger, Position = TouchList[i].Position });
+        if (TextInput.Current is { Composition.Length: > 0 } || Array.IndexOf(KeysHeld, true) >= 0)
+            Deliver(new InputEvent(InputKind.FocusLost));
+    }
+
+    private static void CancelButtons()
+    {
         for (var button = PointerButton.Left; (int)button < ButtonsHeld.Length; button++)
         {
             if (IsDown(button))
                 Deliver(new InputEvent(InputKind.ButtonCancel) { Button = button, Position = PointerPosition });
         }
-        for (var i = 0; i < TouchList.Count; i++)
-            Deliver(new InputEvent(InputKind.TouchCancel) { Finger = TouchList[i].Finger, Position = TouchList[i].Position });
-        if (TextInput.Current is { Composition.Length: > 0 } || Array.IndexOf(KeysHeld, true) >= 0)
-            Deliver(new InputEvent(InputKind.FocusLost));
     }
 
     /// <summary>Keeps the events for the modal GUI, to which a finger is a mouse. A key that was held before presses nothing in it.</summary>

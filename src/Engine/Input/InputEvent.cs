@@ -15,8 +15,11 @@ internal readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }
 
-    /// <summary>The letter that the player's keyboard layout has on the key, which shortcuts with Ctrl go by.</summary>
-    public Key Letter { get; init; }
+    /// <summary>
+    /// What the key means to texts and shortcuts, if that isn't what its place says: with Ctrl the letter that the player's keyboard layout
+    /// has there, and on the number pad without NumLock an arrow, Home, End or Delete.
+    /// </summary>
+    public Key Meaning { get; init; }
 
     /// <summary>Whether the key was already held and the keyboard repeats it.</summary>
     public bool IsRepeat { get; init; }

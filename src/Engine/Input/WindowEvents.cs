@@ -40,8 +40,7 @@ internal static unsafe class WindowEvents
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 // Scancodes and our keys are both USB HID usage ids.
-                var letter = e.key.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? Key.A + (int)(e.key.key - SDL_Keycode.SDLK_A) : Key.None;
-                Input.Feed(new InputEvent(e.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)(int)e.key.scancode, Letter = letter, IsRepeat = e.key.repeat });
+                Input.Feed(new InputEvent(e.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)(int)e.key.scancode, Meaning = MeaningOf(e.key), IsRepeat = e.key.repeat });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 Input.Feed(new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)e.text.text) });
@@ -64,6 +63,25 @@ internal static unsafe class WindowEvents
             case SDL_EventType.SDL_EVENT_FINGER_UP: FeedTouch(InputKind.TouchUp, e.tfinger); break;
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED: FeedTouch(InputKind.TouchCancel, e.tfinger); break;
         }
+    }
+
+    private static Key MeaningOf(in SDL_KeyboardEvent e)
+    {
+        if ((e.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0 && e.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z)
+            return Key.A + (int)(e.key - SDL_Keycode.SDLK_A);
+        if ((e.mod & SDL_Keymod.SDL_KMOD_NUM) != 0)
+            return Key.None;
+        return (Key)(int)e.scancode switch
+        {
+            Key.Keypad1 => Key.End,
+            Key.Keypad2 => Key.Down,
+            Key.Keypad4 => Key.Left,
+            Key.Keypad6 => Key.Right,
+            Key.Keypad7 => Key.Home,
+            Key.Keypad8 => Key.Up,
+            Key.KeypadPeriod => Key.Delete,
+            _ => Key.None,
+        };
     }
 
     private static void FeedButton(in SDL_MouseButtonEvent e)

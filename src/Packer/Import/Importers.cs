@@ -40,8 +40,8 @@ public static class Importers
 
     public static Importer For(SourceFile file) => ByExtension.GetValueOrDefault(file.Extension, Text);
 
-    /// <summary>Sidecar files, documentation, and what editors and systems leave behind, which are not packed themselves.</summary>
+    /// <summary>Sidecar files, documentation, and what editors, systems and the developer tools leave behind, which are not packed themselves.</summary>
     public static bool IsHelper(string name) =>
-        Path.GetFileName(name) is PackSettings.FileName or TextureImporter.SettingsFile or "Thumbs.db" or "desktop.ini" or [.., '~'] or ['#', .., '#'] ||
+        Path.GetFileName(name) is PackSettings.FileName or TextureImporter.SettingsFile or "Resource Recordings.csv" or "Thumbs.db" or "desktop.ini" or [.., '~'] or ['#', .., '#'] ||
         Path.GetExtension(name) is ".md" or ".cs" or ".csproj" or ".bin" or ".swp";
 }

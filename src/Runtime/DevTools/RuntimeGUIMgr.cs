@@ -58,9 +58,15 @@ public sealed class RuntimeGUIMgr : Singleton<RuntimeGUIMgr>
         debugRuntimeGUI.Update();
     }
 
-    /// <summary>Draws the tools. Scripts call it from <see cref="Gui.Pass"/>; until they run, the root does.</summary>
+    /// <summary>Draws the tools. Scripts call it from <see cref="Gui.Pass"/>; until they run, and if they can't start, the root draws them.</summary>
     [ScriptMember]
     public void OnGUI()
+    {
+        if (!GameRoot.HasStartFailed)
+            Draw();
+    }
+
+    internal void Draw()
     {
         if (!isForceOpenGui)
             return;

@@ -683,8 +683,13 @@ local function setHook(f)
   jit.off()
   jit.flush()
   debug.sethook(function(event)
-    local info = getinfo(2, "nS")
-    f(event ~= "call", info.short_src, info.linedefined, info.name)
+    local callee = getinfo(2, "nS")
+    local caller = event == "call" and getinfo(3, "nS")
+    if caller then
+      f(false, callee.short_src, callee.linedefined, callee.name, caller.short_src, caller.linedefined, caller.name)
+    else
+      f(event ~= "call", callee.short_src, callee.linedefined, callee.name)
+    end
   end, "cr")
 end
 

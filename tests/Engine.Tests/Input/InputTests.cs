@@ -23,13 +23,15 @@ public sealed class InputTests : EngineTest
     }
 
     [Fact]
-    public void Keys_held_when_the_window_loses_the_focus_are_released()
+    public void What_is_held_when_the_window_loses_the_focus_is_released()
     {
         Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.LeftShift });
+        Input.Feed(new InputEvent(InputKind.ButtonDown) { Button = PointerButton.Right });
         Frame.Run();
         Input.Feed(new InputEvent(InputKind.FocusLost));
         Frame.Run();
         Assert.True(Input.WentUp(Key.LeftShift) && !Input.IsDown(Key.LeftShift));
+        Assert.True(Input.WentUp(PointerButton.Right) && !Input.IsDown(PointerButton.Right));
     }
 
     [Fact]

@@ -35,6 +35,24 @@ public sealed class BuiltInPathTests : GraphicsTest
     }
 
     [Fact]
+    public void A_minimised_window_is_drawn_again_once_it_is_restored()
+    {
+        camera.TargetTexture = null;
+        Frame.Run();
+        var before = DrawCalls.Count;
+        camera.BackgroundColor = new Color(1, 0, 0);
+        Cube(Vector3.Zero, Unlit(new Color(0, 1, 0)));
+        Application.SetPaused(true);
+        Frame.Run();
+        Assert.Equal(0, DrawCalls.Count - before);
+        Near(new Color32(0, 0, 128, 255), At(Display.Screen, 0.5f, 0.5f));
+        Application.SetPaused(false);
+        Frame.Run();
+        Near(new Color32(0, 255, 0, 255), At(Display.Screen, 0.5f, 0.5f));
+        Near(new Color32(255, 0, 0, 255), At(Display.Screen, 0.1f, 0.5f));
+    }
+
+    [Fact]
     public void Nearer_objects_hide_farther_ones_and_transparent_ones_blend_over_them()
     {
         Cube(new Vector3(0, 0, 3), Unlit(new Color(0, 1, 0)));

@@ -100,7 +100,7 @@ public sealed class InputFieldTests : UiTest
         var field = AddField(text: "old");
         Click(95, 10);
         Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.LeftControl });
-        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.Q, Letter = Key.A });
+        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.Q, Meaning = Key.A });
         Frame.Run();
         Assert.True(Input.WentDown(Key.Q) && !Input.WentDown(Key.A));
         Type("new");

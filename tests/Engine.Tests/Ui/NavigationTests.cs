@@ -20,6 +20,15 @@ public sealed class NavigationTests : UiTest
     }
 
     [Fact]
+    public void Keys_are_the_uis_while_a_text_field_of_the_immediate_gui_is_edited()
+    {
+        var input = TextInput.Begin();
+        Assert.True(events.HasKeyboardFocus);
+        input.End();
+        Assert.False(events.HasKeyboardFocus);
+    }
+
+    [Fact]
     public void A_clicked_button_leaves_Enter_Space_and_the_arrow_keys_to_the_game()
     {
         var first = AddButton("a", 0, 0);
@@ -273,6 +282,25 @@ public sealed class NavigationTests : UiTest
                     Frame.Run();
                 Assert.Equal(next, Focused);
             }
+        }
+    }
+
+    [Fact]
+    public void An_arrow_key_that_is_held_loses_no_cell()
+    {
+        var list = Add<RectMask>(0, 0, 100, 85).GameObject.AddComponent<RecyclingList>();
+        var cell = AddButton("cell", 0, 0).GameObject.AddComponent<RecyclingCell>();
+        cell.GameObject.SetActive(false);
+        (list.Spacing, list.Source) = (15f, new Cells(cell, 30f));
+        Frame.Run();
+        GameObject.Find("0")!.GetComponent<Button>()!.Select();
+        foreach (var (key, last) in new[] { (Key.Down, "15"), (Key.Up, "0") })
+        {
+            for (var i = 0; i < 15; i++)
+                Press(key);
+            for (var frame = 0; frame < 6; frame++)
+                Frame.Run();
+            Assert.Equal(last, Focused);
         }
     }
 

@@ -35,6 +35,25 @@ public sealed class GmTests : DevToolsTest
         Assert.Single(TakeErrors());
     }
 
+    [Theory]
+    [InlineData("typo()")]
+    [InlineData(OpenTools + "typo()")]
+    public void Scripts_that_failed_to_start_can_be_started_again_once_they_are_mended(string startup)
+    {
+        Write("lua/config/gm_command_list.lua", "return { gm_command_list = {} }");
+        Manager.ForceOpenGUI();
+        Manager.Init();
+        GameRoot.HasEnteredPlay = true;
+        Play(startup);
+        TakeErrors();
+        Write("lua/lib/startup.lua", "mended = true");
+        PackGame(Sources);
+        Click("GM调试");
+        Click("重新登陆");
+        RunUntil(static () => !GameRoot.HasStartFailed);
+        Assert.Equal(true, Lua("return mended"));
+    }
+
     [Fact]
     public void Hot_reload_names_only_the_changed_files()
     {

@@ -20,6 +20,24 @@ public sealed class MonitorTests : DevToolsTest
     }
 
     [Theory]
+    [InlineData("math.sin(i)")]
+    [InlineData("math.sin(i) string.format('%d', i)")]
+    [InlineData("length(i)")]
+    [InlineData("pcall(length, i)")]
+    public void Loops_of_any_length_are_reported_whatever_they_call(string body)
+    {
+        Play($"local function length(x) return math.sqrt(x) end\nfunction heavy() for i = 1, 11000 do {body} end end");
+        Lua("resume = coroutine.wrap(function() coroutine.yield() for i = 1, 11000 do math.sin(i) end heavy() end) resume()");
+        LuaMonitor.Start();
+        foreach (var script in new[] { "heavy()", "resume()" })
+        {
+            Lua(script);
+            Frame.Run();
+            Assert.Contains(TakeErrors(), static error => error.Contains(", 2, heavy,"));
+        }
+    }
+
+    [Theory]
     [InlineData("EDE", "script", true)]
     [InlineData("ED", "script", true)]
     [InlineData("DE", "script", false)]

@@ -31,7 +31,9 @@ internal static class RenderLoop
             screenCameras = new Camera[Order.Count];
         Order.CopyTo(screenCameras);
         CameraTarget.BeginScreen(Order.Count > 0 ? Order[0] : null);
-        Render(screenCameras, Display.Screen);
+        // Nobody sees a minimised window.
+        if (!Application.IsPaused)
+            Render(screenCameras, Display.Screen);
         QueuedMeshes.RemoveOldest(queuedMeshes);
         GraphicsSettings.UnlockPipeline();
     }

@@ -34,11 +34,12 @@ public sealed partial class EventSystem : Behaviour
 
     /// <summary>
     /// Whether Enter and Space activate the selected control and the arrow keys leave it. A click selects without this, so that
-    /// those keys stay with the game afterwards; Tab, a text field or a call of <see cref="Select(GameObject)"/> turn it on.
+    /// those keys stay with the game afterwards; Tab, a text field or a call of <see cref="Select(GameObject)"/> turn it on. It is also on
+    /// while a text field of the immediate GUI is edited, such as the developer tools'.
     /// </summary>
     [ScriptMember]
-    public bool HasKeyboardFocus => HasKeys && Selected != null
-        && (Input.IsTyping || Selected.GetComponent<Selectable>() is not { } control || control.FindOnScreen() is not null);
+    public bool HasKeyboardFocus => Input.IsTyping
+        || (HasKeys && Selected != null && (Selected.GetComponent<Selectable>() is not { } control || control.FindOnScreen() is not null));
 
     /// <summary>The same for a control that doesn't have to be seen yet, as in a window that fades in.</summary>
     internal bool HasKeys

@@ -33,7 +33,7 @@ public sealed partial class RuntimeGmView() : RuntimeBaseView(RuntimeViewName.GM
     {
         GuiLayout.BeginHorizontal();
         if (GuiLayout.Button("重新登陆", new GuiOptions(Height: 40f) { ExpandWidth = false }))
-            Execute("/cmd restart");
+            Restart();
         GuiLayout.Space(10f);
         gmContent = GuiLayout.TextField(gmContent, new GuiOptions(Height: 40f) { MinWidth = 1f });
         if (GuiLayout.Button("发送命令", new GuiOptions(100f, 40f)))
@@ -48,6 +48,15 @@ public sealed partial class RuntimeGmView() : RuntimeBaseView(RuntimeViewName.GM
             RuntimeGUIMgr.Instance.ShowResourceRecorderWindow();
         if (GuiLayout.Button("重新载入lua"))
             ReloadLua();
+    }
+
+    /// <summary>Scripts that couldn't start know no command.</summary>
+    private static void Restart()
+    {
+        if (GameRoot.HasStartFailed)
+            GameRoot.Instance.OrNull()?.Restart();
+        else
+            Execute("/cmd restart");
     }
 
     private static void Execute(string command)

@@ -22,9 +22,9 @@ public sealed partial class GameRoot
         if (DownloadBufferMgr.IsDebug)
             DownloadBufferMgr.OnGUI();
 
-        // The scripts drive the developer tools themselves, but the login comes before them.
-        if (!HasEnteredPlay)
-            RuntimeGUIMgr.Instance.OnGUI();
+        // The scripts drive the developer tools themselves, but the login comes before them, and after a failed start nobody else does.
+        if (!HasEnteredPlay || HasStartFailed)
+            RuntimeGUIMgr.Instance.Draw();
     }
 
     protected override void OnFocusChanged(bool focused)
