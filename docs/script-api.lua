@@ -8276,7 +8276,7 @@ function NetClient:PrintWriteQueueDebugLog() end
 ---Logs which messages wait to be dispatched.
 function NetClient:PrintReadQueueDebugLog() end
 
----Configures TCP keep-alive.
+---Configures TCP keep-alive: a connection that has gone dead ends after the time and nine intervals, also while it sends.
 ---@param onOff integer # 0 switches it off.
 ---@param keepAliveTime integer # Milliseconds of silence before the first probe.
 ---@param keepAliveInterval integer # Milliseconds between probes.
