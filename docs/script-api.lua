@@ -6695,7 +6695,7 @@ FlexboneCollider = {}
 ---@return Vector3 particlePosition
 function FlexboneCollider:Collide(particlePosition, particleRadius) end
 
----Bobs its object up and down. All instances move in phase.
+---Bobs its object up and down. All instances move in phase. Scripts read the position at which it rests, except in late updates.
 ---@class FloatTween : Engine.Behaviour
 ---@field distance number # The amplitude, in local units.
 ---@field speed integer # Strokes a second. A change applies the next time an instance is enabled while no other is. Static.
@@ -8276,7 +8276,7 @@ function NetClient:PrintWriteQueueDebugLog() end
 ---Logs which messages wait to be dispatched.
 function NetClient:PrintReadQueueDebugLog() end
 
----Configures TCP keep-alive.
+---Configures TCP keep-alive: a connection that has gone dead ends after the time and nine intervals, also while it sends.
 ---@param onOff integer # 0 switches it off.
 ---@param keepAliveTime integer # Milliseconds of silence before the first probe.
 ---@param keepAliveInterval integer # Milliseconds between probes.
@@ -10479,7 +10479,7 @@ StringUtil = {}
 ---@return integer
 function StringUtil.GetCharacterCount(text) end
 
----Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text.
+---Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text. One that is longer than the part is cut, so that a loop over the parts gets on.
 ---@param text string
 ---@param start integer
 ---@param length integer

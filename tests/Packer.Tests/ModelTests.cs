@@ -144,6 +144,33 @@ public sealed class ModelTests : PackerTest
         Assert.Equal(["Wood", "Wood 2"], materials.Select(static material => material!.GetTexture("_MainTex")!.Name));
     }
 
+    [Theory]
+    [InlineData("../shared/my%20wood", true)]
+    [InlineData("../../game/shared/my wood", true)]
+    [InlineData("../../other/wood", false)]
+    [InlineData("..%2F%2e%2e/other/wood", false)]
+    [InlineData("ROOT/other/wood", false)]
+    [InlineData("file://ROOT/other/wood", false)]
+    public void A_model_gets_its_buffers_and_images_from_anywhere_in_the_game_only(string name, bool isRead)
+    {
+        var image = ImageFile.EncodePng(new ImageData(2, 2, new byte[16]));
+        Write("pack.json", """{ "bundles": { "models": "models", "shared": "shared" } }""");
+        foreach (var file in new[] { "shared/my wood", "../other/wood" })
+        {
+            Write(file + ".png", image);
+            Write(file + ".bin", MemoryMarshal.AsBytes<Vector3>(Triangle).ToArray());
+        }
+        name = name.Replace("ROOT", Path.GetDirectoryName(Game));
+        WriteTextured("chair", name + ".png");
+        var model = File.ReadAllText($"{Game}/models/chair.gltf");
+        Write("models/table.gltf", model.Replace(name + ".png", "../shared/my wood.png")
+            .Replace("data:application/octet-stream;base64," + Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle)), name + ".bin"));
+        if (isRead)
+            Assert.Equal(3, OpenPackaged(Pack(), "models").Load<Mesh>("table.gltf")!.Vertices.Length);
+        else
+            Assert.Equal(2, Assert.Throws<PackException>(() => Pack()).Message.Split("the model can't be read").Length - 1);
+    }
+
     [Fact]
     public void Models_with_the_same_image_inside_store_and_load_it_once()
     {

@@ -22,6 +22,7 @@ public abstract class RuntimeTest : EngineTest
         LogSystem.ClearAppenders();
         _ = Scheduler.Instance;
         ResetGame();
+        ProgramSettings.Reset();
         state = new StaticState();
     }
 

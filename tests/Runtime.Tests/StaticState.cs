@@ -28,7 +28,7 @@ internal sealed class StaticState
         }
     }
 
-    private static bool IsMarked(FieldInfo field)
+    public static bool IsMarked(FieldInfo field)
     {
         var property = field.Name.StartsWith('<') ? field.DeclaringType!.GetProperty(field.Name[1..field.Name.IndexOf('>')], AllStatic) : null;
         return ((MemberInfo?)property ?? field).IsDefined(typeof(OutlivesRestartAttribute));

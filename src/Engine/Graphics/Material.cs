@@ -20,6 +20,9 @@ public sealed class Material : EngineObject
     /// <summary>The material in whose place it shows.</summary>
     private Material? original;
 
+    /// <summary>Raised when a property was set by its name, as scripts do.</summary>
+    public event Action<Material, int>? Written;
+
     /// <summary>How many materials have not been garbage collected.</summary>
     internal static int Count => Ids.Count;
 
@@ -68,9 +71,12 @@ public sealed class Material : EngineObject
     [ScriptMember]
     public int RenderQueue
     {
-        get => state.Queue >= 0 ? state.Queue : ReferenceEquals(state.Parent, null) ? Shader.RenderQueue : state.Parent.RenderQueue;
+        get => Math.Max(LeastRenderQueue, state.Queue >= 0 ? state.Queue : ReferenceEquals(state.Parent, null) ? Shader.RenderQueue : state.Parent.RenderQueue);
         set => Writable().Queue = value;
     }
+
+    /// <summary>A variant of a material in a lower queue is drawn in this one.</summary>
+    public int LeastRenderQueue { private get; set; }
 
     [ScriptMember]
     public Texture? MainTexture
@@ -169,15 +175,18 @@ public sealed class Material : EngineObject
 
     public Texture? GetTexture(int id) => Find(id).Reference as Texture;
 
-    [ScriptMember] public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
+    /// <summary>Takes over one value of another material.</summary>
+    public void CopyValue(Material other, int id) => Writable().Values.Set(id, other.Find(id));
 
-    [ScriptMember] public void SetInt(string name, int value) => SetInt(Shader.Id(name), value);
+    [ScriptMember] public void SetFloat(string name, float value) => Set(name, value, static (target, id, value) => target.SetFloat(id, value));
 
-    [ScriptMember] public void SetVector(string name, Vector4 value) => SetVector(Shader.Id(name), value);
+    [ScriptMember] public void SetInt(string name, int value) => Set(name, value, static (target, id, value) => target.SetInt(id, value));
 
-    [ScriptMember] public void SetColor(string name, Color value) => SetColor(Shader.Id(name), value);
+    [ScriptMember] public void SetVector(string name, Vector4 value) => Set(name, value, static (target, id, value) => target.SetVector(id, value));
 
-    [ScriptMember] public void SetTexture(string name, Texture? value) => SetTexture(Shader.Id(name), value);
+    [ScriptMember] public void SetColor(string name, Color value) => Set(name, value, static (target, id, value) => target.SetColor(id, value));
+
+    [ScriptMember] public void SetTexture(string name, Texture? value) => Set(name, value, static (target, id, value) => target.SetTexture(id, value));
 
     public void SetMatrix(string name, in Matrix4 value) => SetMatrix(Shader.Id(name), value);
 
@@ -227,6 +236,13 @@ public sealed class Material : EngineObject
     internal MaterialState Capture() => state.Capture();
 
     private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) => new Material(this);
+
+    private void Set<T>(string name, T value, Action<Material, int, T> set)
+    {
+        var id = Shader.Id(name);
+        set(this, id, value);
+        Written.Raise(this, id);
+    }
 
     private MaterialState Writable()
     {

@@ -13,7 +13,13 @@ public static partial class AssetManager
 
     private static readonly Logger Logger = LogSystem.GetLogger("AssetManager");
     private static readonly PerGame<AssetSystem> system = new(static () => new AssetSystem());
-    private static readonly PerGame<bool> isUseObb = new();
+    [OutlivesRestart] private static bool isUseObb;
+
+    /// <summary>How many bundles load concurrently while the queue is short.</summary>
+    [OutlivesRestart] internal static int MaxLoadingCount { get; private set; } = 5;
+
+    /// <summary>How many downloaded files may be written in one frame.</summary>
+    [OutlivesRestart] internal static int MaxWriteCount { get; private set; } = 5;
 
     private static AssetSystem Current => system.Value;
 
@@ -32,32 +38,16 @@ public static partial class AssetManager
     }
 
     /// <summary>The URL of the folder that holds the bundles.</summary>
-    public static string DownloadingURL
-    {
-        get => Current.Loader.DownloadingURL;
-        set => Current.Loader.DownloadingURL = value;
-    }
+    [OutlivesRestart] public static string DownloadingURL { get; set; } = "";
 
     /// <summary>Sent along with the request for the server's manifest.</summary>
-    public static string AssetVersion
-    {
-        get => Current.Loader.AssetVersion;
-        set => Current.Loader.AssetVersion = value;
-    }
+    [OutlivesRestart] public static string AssetVersion { get; set; } = "";
 
     /// <summary>Accepts any version of a bundle that is on disk and never downloads one.</summary>
-    public static bool IgnoreHashCheck
-    {
-        get => Current.Loader.IgnoreHashCheck;
-        set => Current.Loader.IgnoreHashCheck = value;
-    }
+    [OutlivesRestart] public static bool IgnoreHashCheck { get; set; }
 
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
-    public static string[] ActiveVariants
-    {
-        get => Current.Bundles.ActiveVariants;
-        set => Current.Bundles.ActiveVariants = value;
-    }
+    [OutlivesRestart] public static string[] ActiveVariants { get; set; } = [];
 
     public static BundleManifest? Manifest => Current.Bundles.Manifest;
 
@@ -74,17 +64,13 @@ public static partial class AssetManager
     }
 
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
-    public static void SetIsUseOBB(bool flag) => isUseObb.Value = flag;
+    public static void SetIsUseOBB(bool flag) => isUseObb = flag;
 
-    public static bool GetIsUseOBB() => isUseObb.Value;
+    public static bool GetIsUseOBB() => isUseObb;
 
     /// <param name="loadCount">How many bundles load concurrently while the queue is short.</param>
     /// <param name="writeCount">How many downloaded files may be written in one frame.</param>
-    public static void SetAssetBundleLoadMaxCount(int loadCount, int writeCount)
-    {
-        Current.Bundles.MaxLoadingCount = loadCount;
-        Current.Downloader.SetMaxWriteCountLimit(writeCount);
-    }
+    public static void SetAssetBundleLoadMaxCount(int loadCount, int writeCount) => (MaxLoadingCount, MaxWriteCount) = (loadCount, writeCount);
 
     /// <summary>Deletes all downloaded bundles. Those that are open stay so.</summary>
     public static void ClearCache() => Current.Cache.ClearCache();

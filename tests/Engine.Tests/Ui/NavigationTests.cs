@@ -286,6 +286,25 @@ public sealed class NavigationTests : UiTest
     }
 
     [Fact]
+    public void An_arrow_key_that_is_held_loses_no_cell()
+    {
+        var list = Add<RectMask>(0, 0, 100, 85).GameObject.AddComponent<RecyclingList>();
+        var cell = AddButton("cell", 0, 0).GameObject.AddComponent<RecyclingCell>();
+        cell.GameObject.SetActive(false);
+        (list.Spacing, list.Source) = (15f, new Cells(cell, 30f));
+        Frame.Run();
+        GameObject.Find("0")!.GetComponent<Button>()!.Select();
+        foreach (var (key, last) in new[] { (Key.Down, "15"), (Key.Up, "0") })
+        {
+            for (var i = 0; i < 15; i++)
+                Press(key);
+            for (var frame = 0; frame < 6; frame++)
+                Frame.Run();
+            Assert.Equal(last, Focused);
+        }
+    }
+
+    [Fact]
     public void Arrow_keys_go_through_all_cells_of_a_row()
     {
         var list = Add<RectMask>(0, 0, 100, 40).GameObject.AddComponent<RecyclingList>();

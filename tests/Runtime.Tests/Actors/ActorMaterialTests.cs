@@ -193,6 +193,43 @@ public sealed class ActorMaterialTests : RuntimeTest
         Assert.Null(OptimizeShaderKeywordAsset.Instance);
     }
 
+    /// <summary>What a script writes to the model's materials shows over the parameters of its looks, until one gets new ones.</summary>
+    [Theory]
+    [InlineData(false, "_PostEffectParam")]
+    [InlineData(true, "_PostEffectParam")]
+    [InlineData(true, "_RimBingDongColor")]
+    public void Scripts_change_the_parameters_of_post_effects_by_the_materials(bool isListed, string name)
+    {
+        var actor = CubeActor("a", shared);
+        var (red, isOn) = (new Vector4(1f, 0f, 0f, 1f), false);
+        Switch();
+        foreach (var own in (Func<Material>[])[() => Manager.GetClonedMaterials(actor.First())[0], () => actor.First().SharedMaterial!])
+        {
+            own().SetVector(name, red);
+            Assert.Equal(red, Shown());
+            actor.PlayBlinkEffect(Color.White);
+            actor.StopBlinkEffect();
+            Assert.Equal(red, Shown());
+            Switch();
+            Switch();
+            Assert.NotEqual(red, Shown());
+        }
+
+        Vector4 Shown() => actor.First().Shown().GetVector(name);
+
+        void Switch()
+        {
+            isOn = !isOn;
+            var helper = QZPostEffectHelper.Get(actor.GameObject, isApplyChildren: true);
+            if (!isListed)
+                actor.SetPostEffect(isOn, 2, Vector4.Zero);
+            else if (name == "_PostEffectParam")
+                helper.SetIsGray(isOn);
+            else
+                helper.SetIsBingDong(isOn, Color.White, 1f, 1f);
+        }
+    }
+
     [Fact]
     public void Removing_a_listed_post_effect_uncovers_the_one_before_and_the_last_restores_the_shared_material()
     {

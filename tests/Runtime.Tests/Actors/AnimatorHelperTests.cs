@@ -98,7 +98,7 @@ public sealed class AnimatorHelperTests : PresentationTest
         RunFrames(2);
         animator.Play("chop", 0, 1f);
         RunFrames(2);
-        Assert.Equal(["in", "first", "last", "in", "out", "in", "first", "last"], events);
+        Assert.Equal(["in", "first", "last", "out", "in", "first", "last"], events);
     }
 
     [Theory]

@@ -102,41 +102,6 @@ public sealed class CombatTests : PresentationTest
         Assert.True(effect.ParticleSystems[0].IsEmitting);
     }
 
-    /// <summary>The animator event that would stop it won't come any more.</summary>
-    [Theory]
-    [InlineData("hidden", true)]
-    [InlineData("hidden", false)]
-    [InlineData("stopped", true)]
-    [InlineData("stopped", false)]
-    [InlineData("rebound", false)]
-    [InlineData("rearmed", false)]
-    public void A_looping_effect_ends_when_its_actors_animator_starts_anew(string how, bool keepsState)
-    {
-        var actor = Actor();
-        var animator = actor.GetComponent<Animator>()!;
-        animator.KeepStateOnDisable = keepsState;
-        Raise(actor, "glow");
-        AwaitEffect();
-        switch (how)
-        {
-            case "hidden":
-                actor.GameObject.SetActive(false);
-                actor.GameObject.SetActive(true);
-                break;
-            case "stopped":
-                (animator.Enabled, animator.Enabled) = (false, true);
-                break;
-            case "rebound":
-                animator.Rebind();
-                break;
-            default:
-                animator.Controller = new AnimatorController();
-                break;
-        }
-        RunFrames(3);
-        Assert.Equal(keepsState, LiveEffects().Length == 1);
-    }
-
     [Fact]
     public void A_projectile_flies_above_its_line_to_a_destroyed_target_and_leaves_nothing()
     {

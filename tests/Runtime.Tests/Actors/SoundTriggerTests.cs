@@ -11,11 +11,6 @@ public sealed class SoundTriggerTests : PresentationTest
               "ActorTriggers": { "sounds": [{ "eventName": "hum", "audioAsset": { "bundleName": "props", "assetName": "hum.asset" } }] },
             }
             """,
-        ["chant.asset"] = """
-            { "class": "AnimatorController", "layers": [{ "states": [{ "name": "chant", "behaviours": [
-              { "class": "AnimatorTimelineBehaviour", "timelineEvents": [{ "normalizedTime": 0.1, "action": { "eventName": "hum" } }] }] }] }] }
-            """,
-        ["monk.prefab"] = """{ "template": "actor.prefab", "Animator": { "controller": "chant.asset" } }""",
     };
 
     private static int Playing => AudioManager.Instance.GetComponentsInChildren<AudioSource>().Count(source => source.IsPlaying);
@@ -45,20 +40,6 @@ public sealed class SoundTriggerTests : PresentationTest
             RunFrames(3);
             Assert.Equal(0, Playing);
         }
-    }
-
-    [Fact]
-    public void A_repeating_sound_pauses_while_its_actor_is_culled()
-    {
-        var render = Spawn("monk").AddComponent<ActorRender>();
-        RunUntil(() => Playing > 0);
-        render.SetIsCulled(true);
-        RunUntil(() => Playing == 0);
-        render.SetIsCulled(false);
-        RunUntil(() => Playing > 0);
-        EngineObject.Destroy(render.GameObject);
-        RunFrames(3);
-        Assert.Equal(0, Playing);
     }
 
     [Fact]

@@ -72,6 +72,22 @@ public sealed class AssetScriptTests : AssetTest
                 local shown, rest = StringUtil.Substring(typed, 0, i), StringUtil.Substring(typed, i, StringUtil.GetCharacterCount(typed) - i)
                 assert(shown .. rest == typed and not rest:find("^\204\129") and not rest:find("^\240\159\143\189"), i)
             end
+            for length = 1, 12 do
+                local place, joined = 0, ""
+                while place < StringUtil.GetCharacterCount(typed) do
+                    local piece = StringUtil.Substring(typed, place, math.min(length, StringUtil.GetCharacterCount(typed) - place))
+                    place, joined = place + StringUtil.GetCharacterCount(piece), joined .. piece
+                    assert(piece ~= "", length)
+                end
+                assert(joined == typed, length)
+            end
+            for _, length in ipairs({ 1, 9, 11 }) do
+                local text, joined = typed .. "👍🏽", ""
+                for place = 0, StringUtil.GetCharacterCount(text) - 1, length do
+                    joined = joined .. StringUtil.Substring(text, place, math.min(length, StringUtil.GetCharacterCount(text) - place))
+                end
+                assert(joined == text, length)
+            end
             assert(StringUtil.PlainText("<b>[a]", 9) == "<\u{2060}b>[\u{2060}a]" and StringUtil.PlainText("[a]\n", 9, { "a", "\n" }) == "[a]\n" and StringUtil.PlainText(nil, 9) == "")
             id = AssetID.Parse("ui/main:icon.png")
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)

@@ -41,18 +41,25 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
-    public void A_pooled_clock_gives_the_sun_back_and_runs_in_its_next_use()
+    public void A_pooled_clock_leaves_the_sun_where_it_is_and_runs_in_its_next_use()
     {
-        var day = Sun.Intensity;
         var clock = Add<DayNightStartup>(clock => (clock.sunLight, clock.timeLength, clock.dayNightTimeSpeed) = (Sun, 10f, 1f));
-        RunFrames(3);
-        Assert.NotEqual(day, Sun.Intensity);
+        Pass(4f);
         clock.MoveToTime(5f, 1f);
         clock.GameObject.Free();
-        Assert.Equal(day, Sun.Intensity);
+        Assert.InRange(Sun.Intensity, 0.35f, 0.45f);
         clock.dayNightTime = 0f;
         Pass(2f);
         Assert.InRange(clock.dayNightTime, 1.9f, 2.1f);
+    }
+
+    [Fact]
+    public void A_day_as_long_as_a_real_one_passes_in_the_frames_of_a_fast_display()
+    {
+        Time.Clock = new FixedStepClock(0.003);
+        var clock = Add<DayNightStartup>(clock => (clock.timeLength, clock.dayNightTime, clock.dayNightTimeSpeed) = (86_400f, 80_000f, 1f));
+        RunFrames(1000);
+        Assert.Equal(80_003f, clock.dayNightTime, 0.05f);
     }
 
     [Fact]
@@ -127,8 +134,7 @@ public sealed class DayNightTests : AtmosphereTest
     [InlineData("without feature")]
     [InlineData("out of the profile")]
     [InlineData("with another sun")]
-    [InlineData("stopped")]
-    public void Scripts_take_the_scene_over_from_a_clock_that_stands_and_give_it_back(string how)
+    public void Scripts_take_the_scene_over_from_a_clock_that_isnt_applied_and_give_it_back(string how)
     {
         var constant = AnimationCurve.Linear(0f, 0.5f, 1f, 0.5f);
         var clock = Add<DayNightStartup>(clock =>
@@ -142,7 +148,8 @@ public sealed class DayNightTests : AtmosphereTest
 
         (Sun.Intensity, Sun.Color, Sun.Transform.LocalRotation, SceneEnvironment.FogColor) = (0f, Color.Black, Quaternion.Identity, Color.Black);
         RunFrames(2);
-        Assert.Equal((0f, Color.Black, Vector3.UnitZ, Color.Black), (Sun.Intensity, Sun.Color, Sun.Transform.Forward, SceneEnvironment.FogColor));
+        var fog = how == "with another sun" ? Color.White : Color.Black;
+        Assert.Equal((0f, Color.Black, Vector3.UnitZ, fog), (Sun.Intensity, Sun.Color, Sun.Transform.Forward, SceneEnvironment.FogColor));
 
         Switch(isOn: true);
         RunFrames(2);
@@ -168,11 +175,21 @@ public sealed class DayNightTests : AtmosphereTest
                 case "with another sun":
                     clock.sunLight = isOn ? Sun : moon;
                     break;
-                case "stopped":
-                    clock.isUpdate = isOn;
-                    break;
             }
         }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_script_that_writes_to_the_sun_once_is_seen_for_one_frame(bool isRunning)
+    {
+        Add<DayNightStartup>(clock => (clock.sunLight, clock.isUpdate, clock.dayNightTime, clock.dayNightProg) = (Sun, isRunning, 900f, 0.5f));
+        RunFrames(3);
+        Sun.Intensity = 9f;
+        Assert.Equal(9f, Sun.Intensity);
+        RunFrames(2);
+        Assert.Equal(0.5f, Sun.Intensity, 0.01f);
     }
 
     [Fact]
@@ -196,7 +213,7 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
-    public void Two_clocks_leave_nothing_behind_whichever_ends_first()
+    public void Two_clocks_leave_the_light_of_the_last_and_nothing_else_behind()
     {
         SceneEnvironment.FogColor = Color.Black;
         var first = Add<DayNightStartup>(clock => (clock.sunLight, clock.sunMove, clock.dayNightTime) = (Sun, true, 900f));
@@ -207,7 +224,7 @@ public sealed class DayNightTests : AtmosphereTest
         EngineObject.DestroyNow(first);
         Frame.Run();
         EngineObject.DestroyNow(second);
-        Assert.Equal((Color.Black, 1f, Vector3.UnitZ), (SceneEnvironment.FogColor, Sun.Intensity, Sun.Transform.Forward));
+        Assert.Equal((Color.Black, 0f, -1f), (SceneEnvironment.FogColor, MathF.Round(Sun.Intensity, 2), MathF.Round(Sun.Transform.Forward.Y, 2)));
         Assert.Equal(Vector4.Zero, Shader.GetGlobalVector(WeatherShaderID.DayNightColorID));
     }
 }

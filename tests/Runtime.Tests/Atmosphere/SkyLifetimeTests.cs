@@ -109,8 +109,10 @@ public sealed class SkyLifetimeTests : AtmosphereTest
         var hours = DataAsset.Create<QZDayNightTimeExProfile>();
         (hours.hours, hours.ambientSkyColor, hours.fogColor) = (9f, Solid(Color.White), Solid(Color.White));
 
-        Keep<SrpEngine.DayNightSettings>(clock => (clock.sunLight, clock.mainLightAngleY) = (Sun, 180f));
-        Keep<DayNightStartup>(clock => clock.sunLight = Sun);
+        // Clocks leave their light as it is.
+        var moon = Add<Light>(static light => light.Type = LightType.Directional);
+        Keep<SrpEngine.DayNightSettings>(clock => (clock.sunLight, clock.mainLightAngleY) = (moon, 180f));
+        Keep<DayNightStartup>(clock => clock.sunLight = moon);
         Keep<WeatherSetting>(host => (host.sun, host.blitMaterial, host.weatherConfig, host.rainMeshRenderer) = (Sun, MaterialOf("Brennik/Weather"), config, rain));
         Keep<RadialLightSetting>(shafts => (shafts.sun, shafts.blitMaterial) = (Sun, MaterialOf("Brennik/SunShafts")));
         Keep<VolumeCloudSetting>(static clouds => clouds.cloudMaterial = MaterialOf("Brennik/VolumeCloud"));

@@ -106,6 +106,22 @@ public sealed class SchedulerTests : EngineTest
     }
 
     [Fact]
+    public void A_chain_that_is_never_called_lets_go_of_what_has_ended()
+    {
+        var chain = new CallbackChain<Action>();
+        var kept = chain.Add(Note("kept"), Lifetime.Game);
+        var ended = new List<CallbackChain<Action>.Link>();
+        for (var i = 0; i < 1000; i++)
+        {
+            var owner = new GameObject("Owner");
+            ended.Add(chain.Add(Note("ended"), owner));
+            EngineObject.DestroyNow(owner);
+        }
+        Assert.InRange(ended.Count(static link => link.Callback is not null), 0, 100);
+        Assert.True(kept.IsActive);
+    }
+
+    [Fact]
     public void Clear_ends_the_running_pass()
     {
         Scheduler.Delay(Scheduler.Clear);

@@ -57,6 +57,30 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void Downloaded_scripts_that_fail_late_and_fetch_themselves_again_restart_the_game_only_once()
+    {
+        Preferences.SetString("GameRootPackageVersion", Application.Version);
+        Play("""
+            local File, path = Std.IO.File, "/LuaAssetBundle/LuaAssetBundle.lua"
+            local list = Engine.Application.PersistentDataFolder .. "/BundleCache" .. path
+            UtilHost.CacheData("starts", (UtilHost.GetCacheData("starts") or 0) + 1)
+            Wait.Run(function()
+                Wait.Frame()
+                if not File.Exists(list) then
+                    Std.IO.Directory.CreateDirectory(Std.IO.Path.GetDirectoryName(list))
+                    File.WriteAllBytes(list, File.ReadAllBytes(Engine.Application.StreamingAssetsFolder .. "/AssetBundle" .. path))
+                    GameRoot.Instance:Restart()
+                end
+            end)
+            error("late")
+            """);
+        RunFrames(60);
+        Assert.Equal(3d, UtilHost.GetCacheData("starts"));
+        Assert.Single(TakeErrors());
+        UtilHost.DelCacheData("starts");
+    }
+
+    [Fact]
     public void Errors_in_frames_and_beats_leave_the_others_running()
     {
         Play("""
@@ -387,19 +411,52 @@ public sealed class GameRootTests : HostTest
         Assert.NotSame(old, State);
     }
 
+    /// <summary>What a game sets once in a run of the program holds for its next starts, too. What belongs to its world doesn't.</summary>
     [Fact]
-    public void The_next_game_finds_no_setting_of_this_one()
+    public void A_restart_keeps_the_settings_of_the_program()
     {
-        GameObjectPool.Instance.DefaultInstancePoolCount = 3;
-        SpritePool.Instance.DefaultReleaseAfterFree = 5f;
-        InstantiateQueue.Global = new InstantiateQueue();
-        AssetManager.SetIsUseOBB(true);
-        Cameras.SetCameraCullingPosition(Vector3.One, isOverride: true);
-        ResetGame();
-        Assert.Equal((16, 30f), (GameObjectPool.Instance.DefaultInstancePoolCount, SpritePool.Instance.DefaultReleaseAfterFree));
-        Assert.Null(InstantiateQueue.Global);
-        Assert.False(AssetManager.GetIsUseOBB());
-        Assert.Equal(Cameras.cameraPosition, Cameras.cameraCullingPosition);
+        (string Setting, string Value)[] settings =
+        [
+            ("I18N.Language", "14"),
+            ("AssetManager.DownloadingURL", "'http://localhost/assets'"),
+            ("AssetManager.AssetVersion", "'7'"),
+            ("AssetManager.IgnoreHashCheck", "true"),
+            ("TexturePool.Instance.DefaultReleaseAfterFree", "5"),
+            ("InstantiateQueue.Global.InstantiateCountPerFrame", "3"),
+            ("DownloadBufferMgr.WriteCD", "2"),
+            ("QualityConfig.QualityLevel", "3"),
+            ("MoveableObject.heightDifference", "0.5"),
+            ("FloatTween.speed", "2"),
+            ("SafeAreaAdpater.isUseNewSafe", "true"),
+        ];
+        (string Set, string IsSet)[] switches =
+        [
+            ("AssetManager.SetIsUseOBB(true)", "AssetManager.GetIsUseOBB()"),
+            ("SceneOptimizeMgr.SetIsEnableGPUInstancing(false)", "not SceneOptimizeMgr.GetIsEnableGPUInstancing()"),
+            ("orders:SetGroupCanvasOrderInterval(90)", "orders.GroupCanvasOrderInterval == 90 and OverrideOrderGroupMgr.New().GroupCanvasOrderInterval == 60"),
+            ("materials:AddShaderFilter('Game/Gem')", "materials:IsFilterShader('Game/Gem') and not MaterialMgr.New():IsFilterShader('Game/Gem')"),
+        ];
+        Play("""
+            AssetManager = reflect("Brennik.AssetManager")
+            orders = Brennik.Singleton_OverrideOrderGroupMgr.Instance
+            materials = Brennik.Singleton_MaterialMgr.Instance
+            """);
+        Lua("InstantiateQueue.Global = InstantiateQueue.New()");
+        foreach (var (setting, value) in settings)
+            Assert.Equal(false, Lua($"local old = {setting} {setting} = {value} return old == {value}"));
+        foreach (var (set, isSet) in switches)
+            Assert.Equal(false, Lua($"local old = {isSet} {set} return old"));
+        TakeErrors();
+        for (var restart = 0; restart < 2; restart++)
+        {
+            var old = State;
+            GameRoot.Instance!.Restart();
+            RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old);
+            foreach (var (setting, value) in settings)
+                Assert.Equal((setting, true), (setting, Lua($"return {setting} == {value}")));
+            foreach (var (set, isSet) in switches)
+                Assert.Equal((set, true), (set, Lua($"return {isSet}")));
+        }
     }
 
     [Fact]

@@ -127,6 +127,29 @@ public sealed class TerrainDataTests : TerrainTest
         Assert.Empty(Terrains.Instance.DrawPasses);
     }
 
+    /// <summary>The ground may also be an object beside the terrain.</summary>
+    [Theory]
+    [InlineData("Main/Terrain")]
+    [InlineData("Main/Ground")]
+    public void Maps_with_the_same_path_each_have_their_ground(string path)
+    {
+        foreach (var x in (float[])[0f, 100f, 200f])
+        {
+            var (map, data) = (new GameObject("Main"), CreateData(height: (_, _) => x / 400f));
+            map.Transform.Position = new(x, 0, 0);
+            foreach (var name in (string[])["Ground", "Terrain"])
+                new GameObject(name).Transform.SetParent(map.Transform, keepWorldTransform: false);
+            data.terrainLayers[0].layerPath = data.detailLayers[0].layerPath = path;
+            map.Transform.Find("Terrain")!.GameObject.AddComponent<SRPTerrain>().terrainData = data;
+        }
+        Settle();
+        foreach (var x in (float[])[0f, 100f, 200f])
+        {
+            Assert.True(Physics.Raycast(new Vector3(x + 30, 50, 30), -Vector3.UnitY, out var hit));
+            Assert.Equal(x / 20f, hit.Point.Y, 0.01f);
+        }
+    }
+
     [Fact]
     public void Changing_the_driven_type_recreates_ground_and_details_in_place()
     {

@@ -39,6 +39,13 @@ public sealed class CoverTests : UiRuntimeTest
             Ui.Draw(Color.White);
             Assert.Equal([255, 255, 0], new int[] { Ui.Pixel(160, 40).R, Ui.Pixel(179 + width, 59 + height).R, Ui.Pixel(40, 100).R });
         }
+
+        // Scripts may open it.
+        mask.uiRect = moved;
+        image.Material.SetFloat("_Radius", 2f);
+        Frame.Run();
+        Ui.Draw(Color.White);
+        Assert.Equal(255, Ui.Pixel(319, 0).R);
     }
 
     [Fact]

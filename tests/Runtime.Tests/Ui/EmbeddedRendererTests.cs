@@ -134,6 +134,23 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     }
 
     [Fact]
+    public void Scripts_order_the_parts_of_a_model_in_the_ui_by_their_render_queues()
+    {
+        var cube = RedCube(Embed<UI3DModel>(null).Transform, 1f);
+        MaterialMgr.Instance.SetSharedMaterials(cube, [RoleMaterial()]);
+        cube.GetComponentInParent<UI3DModel>()!.OnAddGameobject(cube.GameObject);
+        Draw();
+        var own = MaterialMgr.Instance.GetClonedMaterials(cube)[0];
+        Draw();
+        own.RenderQueue = 3100;
+        Draw();
+        Assert.Equal(3100, cube.Shown().RenderQueue);
+        own.RenderQueue = 2100;
+        Draw();
+        Assert.Equal(3000, cube.Shown().RenderQueue);
+    }
+
+    [Fact]
     public void An_actor_returns_from_the_ui_with_its_own_layer_and_order()
     {
         var model = Embed<UI3DModel>(null);
@@ -333,22 +350,24 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     [Fact]
     public void The_displays_of_a_window_keep_their_objects_apart()
     {
-        var displays = new UI3DDisplay[3];
-        for (var i = 0; i < displays.Length; i++)
-        {
-            var display = displays[i] = Attach<UI3DDisplay>(Ui.Add<RawImage>(i * 100, 0, 100, 100));
-            display.displayLayer = GameLayers.UIScene;
-            display.FitScaleRoot = Child(display.Transform, "stage");
-            display.FitScaleRoot.Position = new Vector3(0f, -1000f, i * 1.5f);
-            display.DisplayCamera = Child(display.FitScaleRoot, "lens").GameObject.AddComponent<Camera>();
-            display.DisplayCamera.BackgroundColor = Color.Black;
-            display.DisplayPerspectiveSimple(RedCube(new GameObject().Transform, 1f).GameObject, new Vector3(0f, 0f, -20f), Vector3.Zero);
-        }
+        var displays = ShowThree(static display => Child(display.Transform, "stage"));
         var places = Array.ConvertAll(displays, static display => display.FitScaleRoot!.Position);
         displays[1].DisplayPerspectiveSimple(displays[1].DisplayCamera!.GetComponent<UI3DDisplayCamera>()!.DisplayObject!, new Vector3(0f, 0f, -20f), Vector3.Zero);
         Assert.Equal(places, displays.Select(static display => display.FitScaleRoot!.Position));
         foreach (var (display, other) in displays.Zip(displays.Skip(1)))
             Assert.True(Vector3.Distance(display.FitScaleRoot!.Position, other.FitScaleRoot!.Position) > 90f);
+    }
+
+    [Fact]
+    public void Stages_that_share_lights_or_scenery_stay_where_they_are()
+    {
+        var studio = new GameObject("studio").Transform;
+        var lamp = Ui.Add<Light>(0, 0, 1, 1).Transform;
+        foreach (var place in (Func<UI3DDisplay, Transform>[])[_ => Child(studio, "stage"), static display => Child(display.Transform, "stage")])
+        {
+            lamp.Position = new Vector3(0f, -995f, 0f);
+            Assert.Equal([0f, 0f, 0f], ShowThree(place).Select(static display => display.FitScaleRoot!.Position.X));
+        }
     }
 
     [Fact]
@@ -421,5 +440,22 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         public GameObject GetTarget() => target;
 
         public void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) => throw new InvalidOperationException("broken");
+    }
+
+    /// <summary>Shows a cube in each of three displays, whose stages stand beside each other.</summary>
+    private UI3DDisplay[] ShowThree(Func<UI3DDisplay, Transform> makeStage)
+    {
+        var displays = new UI3DDisplay[3];
+        for (var i = 0; i < displays.Length; i++)
+        {
+            var display = displays[i] = Attach<UI3DDisplay>(Ui.Add<RawImage>(i * 100, 0, 100, 100));
+            display.displayLayer = GameLayers.UIScene;
+            display.FitScaleRoot = makeStage(display);
+            display.FitScaleRoot.Position = new Vector3(0f, -1000f, i * 1.5f);
+            display.DisplayCamera = Child(display.FitScaleRoot, "lens").GameObject.AddComponent<Camera>();
+            display.DisplayCamera.BackgroundColor = Color.Black;
+            display.DisplayPerspectiveSimple(RedCube(new GameObject().Transform, 1f).GameObject, new Vector3(0f, 0f, -20f), Vector3.Zero);
+        }
+        return displays;
     }
 }

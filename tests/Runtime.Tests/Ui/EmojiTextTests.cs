@@ -103,7 +103,7 @@ public sealed class EmojiTextTests : UiRuntimeTest
         text.Content = "[smile]";
         UiMeshes.AssertNear(new Vector2(0.254f, 0.246f), text.Triangles()[0].Uv1.AsVector2());
 
-        ResetGame();
+        ProgramSettings.Reset();
         Assert.Equal("<line>[smile]", Parse("<line>[smile]", 100f).Parsed);
     }
 

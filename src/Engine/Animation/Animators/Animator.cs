@@ -27,10 +27,10 @@ public sealed partial class Animator : AnimationPlayer
             if (ReferenceEquals(field, value))
                 return;
             field = value;
-            instance?.Callbacks.Clear();
+            var ended = instance;
             instance = null;
             NeedsFirstPose = true;
-            Interrupted.Raise();
+            ended?.Abandon(this);
         }
     }
 
@@ -44,9 +44,6 @@ public sealed partial class Animator : AnimationPlayer
     /// <summary>Makes the animator resume, instead of restart, when it is enabled again.</summary>
     [Saved("keepStateOnDisable"), ScriptMember]
     public bool KeepStateOnDisable { get; set; }
-
-    /// <summary>Raised when its states have ended without being left, since it starts anew.</summary>
-    public event Action? Interrupted;
 
     /// <summary>Raised whenever its parameters have their defaults, before anybody else sees or sets them.</summary>
     public event Action? Started;
@@ -70,9 +67,9 @@ public sealed partial class Animator : AnimationPlayer
             if (graph == null)
                 return instance = null;
             if (instance is null || instance.Graph != graph)
-                instance = new ControllerInstance(Controller!, graph);
+                instance = new ControllerInstance(Controller!, graph, HasPlayed);
             else if (restarts)
-                instance.Restart();
+                instance.Restart(HasPlayed);
             else
                 return instance;
             Started.Raise();
@@ -145,8 +142,7 @@ public sealed partial class Animator : AnimationPlayer
         {
             // What was set before it has first played holds, as on an actor that is made ready and shown later.
             needsRestart = HasPlayed;
-            instance?.Callbacks.Clear();
-            Interrupted.Raise();
+            instance?.DropCallbacks();
         }
         timelineSamples.Clear();
         base.OnDisable();
@@ -183,9 +179,8 @@ public sealed partial class Animator : AnimationPlayer
     private void Restart(List<int>? resumed = null)
     {
         needsRestart = false;
-        instance?.Restart(resumed);
+        instance?.Restart(HasPlayed, resumed);
         Started.Raise();
-        Interrupted.Raise();
     }
 
     private void Step(float seconds)
@@ -195,10 +190,8 @@ public sealed partial class Animator : AnimationPlayer
             return;
         HasPlayed = true;
         var scaled = seconds * Speed;
-        foreach (var layer in running.Layers)
-            layer.Advance(float.IsFinite(scaled) ? scaled : 0f, PendingEvents);
         isUpdating = true;
-        running.RaiseCallbacks(this);
+        running.Step(float.IsFinite(scaled) ? scaled : 0f, this, PendingEvents);
         RaisePendingEvents();
         isUpdating = false;
     }

@@ -20,8 +20,8 @@ public readonly struct AnimatorStateInfo
 
     [ScriptMember] public bool Loop { get; init; }
 
-    /// <summary>Whether the state had been entered before its animator was switched off, and now goes on; until its first update.</summary>
-    public bool IsResumed { get; init; }
+    /// <summary>Whether its animator has started anew in this state, and may have begun there before what the state begins.</summary>
+    public bool StartsOver { get; init; }
 
     [ScriptMember] public bool IsName(string name) => ShortNameHash == Animator.StringToHash(name);
 }

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>One animator's run of a controller: parameter values, layers and clones of the state behaviours.</summary>
 internal sealed class ControllerInstance
 {
-    public ControllerInstance(AnimatorControllerAsset asset, AnimatorController graph)
+    public ControllerInstance(AnimatorControllerAsset asset, AnimatorController graph, bool startsOver)
     {
         Asset = asset;
         Graph = graph;
@@ -15,7 +15,7 @@ internal sealed class ControllerInstance
             .. graph.Layers.SelectMany(static layer => layer.States).SelectMany(static state => state.Behaviours)
                 .Select(behaviour => (StateBehaviour)SavedType.Of(behaviour.GetType()).Clone(behaviour, map)),
         ];
-        Restart();
+        Restart(startsOver);
     }
 
     public AnimatorControllerAsset Asset { get; }
@@ -29,15 +29,20 @@ internal sealed class ControllerInstance
 
     public StateBehaviour[] Behaviours { get; }
 
-    public Queue<StateCallback> Callbacks { get; } = new();
+    /// <summary>Whether the animator has started anew, and hasn't come to its first step since.</summary>
+    public bool StartsOver { get; private set; }
 
+    private Queue<StateCallback> Callbacks { get; } = new();
+
+    /// <param name="startsOver">Whether the animator has played before in the present use.</param>
     /// <param name="resumed">
     /// The hashes of the states to return to, one for each layer; with any other number each layer stays in its state. Triggers and the weights of
     /// the layers stay then, too.
     /// </param>
-    public void Restart(List<int>? resumed = null)
+    public void Restart(bool startsOver, List<int>? resumed = null)
     {
-        Callbacks.Clear();
+        StartsOver = startsOver;
+        DropCallbacks();
         for (var i = 0; i < Layers.Length; i++)
         {
             if (resumed is null)
@@ -45,6 +50,8 @@ internal sealed class ControllerInstance
             else
                 Layers[i].Resume(resumed.Count == Layers.Length ? resumed[i] : 0);
         }
+        if (!startsOver)
+            Callbacks.Clear();
         for (var i = 0; i < Values.Length; i++)
         {
             var parameter = Graph.Parameters[i];
@@ -53,8 +60,41 @@ internal sealed class ControllerInstance
         }
     }
 
+    /// <summary>Advances all layers and raises their callbacks.</summary>
+    public void Step(float seconds, Animator animator, Queue<AnimationEvent> events)
+    {
+        foreach (var layer in Layers)
+            layer.Advance(seconds, events);
+        StartsOver = false;
+        RaiseCallbacks(animator);
+    }
+
+    /// <summary>Forgets the callbacks that are due, but for those of states that have ended.</summary>
+    public void DropCallbacks()
+    {
+        for (var remaining = Callbacks.Count; remaining > 0; remaining--)
+        {
+            if (Callbacks.Dequeue() is { Callback: >= StateCallback.Kind.Exit } end)
+                Callbacks.Enqueue(end);
+        }
+    }
+
+    /// <summary>Ends all states, since the animator gets another controller.</summary>
+    public void Abandon(Animator animator)
+    {
+        DropCallbacks();
+        foreach (var layer in Layers)
+        {
+            layer.CutOff();
+            layer.SkipTo(layer.Layer.Start);
+        }
+        RaiseCallbacks(animator);
+    }
+
+    public void Add(StateCallback callback) => Callbacks.Enqueue(callback);
+
     /// <summary>Runs the queued callbacks. Those that they cause in turn wait for the next update.</summary>
-    public void RaiseCallbacks(Animator animator)
+    private void RaiseCallbacks(Animator animator)
     {
         for (var remaining = Callbacks.Count; remaining > 0 && Callbacks.TryDequeue(out var callback); remaining--)
         {

@@ -15,6 +15,9 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     private float fadeElapsed;
     private float fadeDuration;
 
+    /// <summary>The state that the layer was in when the animator started anew, until its next step.</summary>
+    private StatePlayback? cutOff;
+
     public AnimatorLayer Layer => layer;
 
     public float Weight { get; set; }
@@ -35,8 +38,7 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     public void Restart()
     {
         Weight = index == 0 ? 1f : Maths.Clamp01(layer.Weight);
-        count = 0;
-        Resume(0);
+        Begin(layer.Start);
     }
 
     /// <summary>
@@ -46,10 +48,36 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     public void Resume(int hash)
     {
         var state = layer.FindState(hash) ?? Target ?? layer.Start;
-        if (state is null)
+        if (Target == state)
+            RemoveOldest(count - 1);
+        else
+            Begin(state);
+    }
+
+    /// <summary>Ends its states without exit callbacks.</summary>
+    public void CutOff()
+    {
+        for (var i = 0; i < count - 1; i++)
+        {
+            if (states[i].IsEntered)
+                Queue(StateCallback.Kind.CutOff, states[i]);
+        }
+        if (count > 0)
+            cutOff ??= states[count - 1];
+        count = 0;
+    }
+
+    /// <summary>Tells the state that was cut off, and those through which the only way from there to another one would have led.</summary>
+    public void SkipTo(AnimatorState? next)
+    {
+        if (cutOff is not { } last)
             return;
-        states[0] = Target == state ? states[count - 1].Resume() : new StatePlayback(state, 0.0);
-        count = 1;
+        cutOff = null;
+        var (way, state) = (new List<AnimatorState>(), last.State);
+        for (; state is not null && state != next && !way.Contains(state); state = OnlyWayFrom(state))
+            way.Add(state);
+        for (var i = 0; i < way.Count && (i == 0 || state == next); i++)
+            Queue(i == 0 && last.IsEntered ? StateCallback.Kind.CutOff : StateCallback.Kind.Skip, new StatePlayback(way[i], 0.0));
     }
 
     /// <summary>Starts a state; without a positive duration it replaces the others at once.</summary>
@@ -68,7 +96,7 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         if (count == MaxStates)
             DropLightest();
 
-        states[count++] = new StatePlayback(state, normalizedTime);
+        states[count++] = new StatePlayback(state, normalizedTime) { StartsOver = owner.StartsOver };
         (fadeElapsed, fadeDuration) = (0f, duration);
         if (!(duration > 0f))
             RemoveOldest(count - 1);
@@ -78,6 +106,7 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     {
         if (count == 0)
             return;
+        SkipTo(Target);
         EnterTarget();
         for (var i = 0; i < count; i++)
             Step(i, seconds, events);
@@ -111,6 +140,18 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         rig.EndLayer();
     }
 
+    private static AnimatorState? OnlyWayFrom(AnimatorState state) =>
+        state.Transitions is [var first, ..] all && Array.TrueForAll(all, other => other.Target == first.Target) ? first.Target : null;
+
+    private void Begin(AnimatorState? state)
+    {
+        CutOff();
+        if (!owner.StartsOver)
+            cutOff = null;
+        if (state is not null)
+            states[count++] = new StatePlayback(state, 0.0) { StartsOver = owner.StartsOver };
+    }
+
     private float WeightOf(int state) => state == count - 1 ? FadeFraction : states[state].Weight * (1f - FadeFraction);
 
     private void EnterTarget()
@@ -128,7 +169,6 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         playback.Step(seconds, owner);
         if (playback.IsEntered)
             Queue(StateCallback.Kind.Update, playback);
-        playback.IsResumed = false;
 
         CollectEvents(state, playback.PreviousTime, playback.NormalizedTime, events);
         playback.HasStepped = true;
@@ -233,6 +273,6 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     private void Queue(StateCallback.Kind kind, in StatePlayback playback)
     {
         if (playback.State.Behaviours.Length > 0)
-            owner.Callbacks.Enqueue(new StateCallback(kind, playback.State, playback.Describe(owner), index));
+            owner.Add(new StateCallback(kind, playback.State, playback.Describe(owner), index));
     }
 }

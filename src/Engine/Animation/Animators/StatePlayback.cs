@@ -17,8 +17,8 @@ internal struct StatePlayback(AnimatorState state, double normalizedTime)
     /// <summary>Whether the behaviours have been told that the state was entered.</summary>
     public bool IsEntered;
 
-    /// <inheritdoc cref="AnimatorStateInfo.IsResumed"/>
-    public bool IsResumed;
+    /// <inheritdoc cref="AnimatorStateInfo.StartsOver"/>
+    public bool StartsOver;
 
     /// <summary>Whether the state has been stepped, and so has reported the events at its start time.</summary>
     public bool HasStepped;
@@ -49,10 +49,8 @@ internal struct StatePlayback(AnimatorState state, double normalizedTime)
         Speed = State.Speed,
         SpeedMultiplier = SpeedMultiplier(owner),
         Loop = State.Loop,
-        IsResumed = IsResumed,
+        StartsOver = StartsOver,
     };
-
-    public readonly StatePlayback Resume() => new(State, NormalizedTime) { IsResumed = IsEntered || IsResumed, HasStepped = HasStepped };
 
     private readonly float SpeedMultiplier(ControllerInstance owner) => State.SpeedParameterIndex < 0 ? 1f : (float)owner.Values[State.SpeedParameterIndex];
 

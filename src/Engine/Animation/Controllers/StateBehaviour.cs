@@ -19,4 +19,14 @@ public abstract class StateBehaviour
     public virtual void OnStateExit(Animator animator, AnimatorStateInfo state, int layer)
     {
     }
+
+    /// <summary>
+    /// Called in place of the others when the animator has started anew in another state, for the state that it was in, and those through which
+    /// the only way from there would have led.
+    /// </summary>
+    /// <param name="animator">The animator.</param>
+    /// <param name="hasBegun">Whether the state had been entered.</param>
+    public virtual void OnStateSkipped(Animator animator, bool hasBegun)
+    {
+    }
 }

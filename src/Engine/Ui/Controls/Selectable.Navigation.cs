@@ -9,10 +9,16 @@ public partial class Selectable : IMoveHandler
     /// <summary>How often a list is scrolled by half of a control in search of the next one, which may lie behind a gap.</summary>
     private const int MaxScrollSteps = 6;
 
+    /// <summary>More would scroll a list on for long after the key was released.</summary>
+    private const int MaxWaitingMoves = 3;
+
     private static readonly List<Selectable> Running = [];
 
     /// <summary>The control's index in <see cref="Running"/>, so that long lists enable and disable cells in constant time.</summary>
     private int runningIndex = -1;
+
+    /// <summary>Arrow keys that were pressed during the search for the next control, and lead on from there. Null if there is no search.</summary>
+    private List<AxisEventData>? nextMoves;
 
     [Saved("navigation"), ScriptMember]
     public Navigation Navigation { get; set; } = new();
@@ -27,8 +33,10 @@ public partial class Selectable : IMoveHandler
 
     internal void MoveFocus(AxisEventData data)
     {
-        if (HasKeyboardFocus)
+        if (nextMoves is null && HasKeyboardFocus)
             StartRoutine(MoveFocus(data.Direction, data.MoveVector));
+        else if (nextMoves?.Count < MaxWaitingMoves)
+            nextMoves.Add(new AxisEventData { Direction = data.Direction, MoveVector = data.MoveVector });
     }
 
     /// <returns>The control that an arrow key leads to, or null.</returns>
@@ -88,15 +96,25 @@ public partial class Selectable : IMoveHandler
         var next = FindSelectable(direction);
         // Lists only make the cells that are visible: the next one is there a frame after the list was scrolled on.
         var list = Searches(direction) ? FindList(vector) : null;
-        for (var i = 0; i < MaxScrollSteps && list != null && !list.Holds(next) && list.ScrollBy(-vector * RectTransform.Rect.Size / 2f); i++)
+        var moves = nextMoves = [];
+        try
         {
-            yield return null;
-            next = FindSelectable(direction);
+            for (var i = 0; i < MaxScrollSteps && list != null && !list.Holds(next) && list.ScrollBy(-vector * RectTransform.Rect.Size / 2f); i++)
+            {
+                yield return null;
+                next = FindSelectable(direction);
+            }
+        }
+        finally
+        {
+            nextMoves = null;
         }
         // The search may have left a list between two pages.
         if (list != null && list.Places != null && !list.Holds(next))
             list.ScrollIntoView(RectTransform);
         next.OrNull()?.Focus();
+        foreach (var move in moves)
+            UiEvent.Move.Send(EventSystem.Current.OrNull()?.Selected, move);
     }
 
     /// <summary>The list that the control is in, if it scrolls along a direction and has an end there.</summary>

@@ -10,6 +10,8 @@ internal sealed class ActorPostEffect : IMaterialEffect
 
     int IMaterialEffect.PostEffect => Type;
 
+    public bool HasParameter(int id) => id == ShaderProperty.PostEffectParam;
+
     public void Write(Material material)
     {
         OptimizeShaderKeywordAsset.SwitchOn(material, Type, isSingle: true);

@@ -20,6 +20,12 @@ internal sealed class MaterialEffects
     /// <summary>The materials to which scripts have given a post effect of their own, which covers those that are older.</summary>
     private readonly Dictionary<Material, long> scriptEffects = [];
 
+    /// <summary>The parameters of effects that scripts have changed on a material, each with the number of the newest effect of that time.</summary>
+    private readonly Dictionary<(Material Material, int Id), long> scriptValues = [];
+
+    /// <summary>The materials that it hears of.</summary>
+    private readonly HashSet<Material> originals = [];
+
     private IEnumerable<Renderer?> renderers = [];
     private long newestOrder;
 
@@ -81,6 +87,10 @@ internal sealed class MaterialEffects
             faded.Clear();
         fadedBlocks.Clear();
         scriptEffects.Clear();
+        scriptValues.Clear();
+        foreach (var original in originals)
+            original.Written -= OnScriptValue;
+        originals.Clear();
         OptimizeShaderKeywordAsset.Switched -= OnScriptEffect;
     }
 
@@ -140,14 +150,33 @@ internal sealed class MaterialEffects
     {
         if (!MaterialMgr.Instance.MayChange(original))
             return original;
+        if (originals.Add(original))
+            original.Written += OnScriptValue;
         var standIn = Material.StandInFor(original);
         var scriptEffect = scriptEffects.GetValueOrDefault(original);
         foreach (var (effect, order) in effects)
         {
             if (effect.PostEffect == 0 || order > scriptEffect)
                 effect.Write(standIn);
+            foreach (var ((material, id), moment) in scriptValues)
+            {
+                if (material == original && moment >= order && effect.HasParameter(id))
+                    standIn.CopyValue(original, id);
+            }
         }
         return standIn;
+    }
+
+    private void OnScriptValue(Material material, int id)
+    {
+        if (!effects.Exists(item => item.Effect.HasParameter(id)))
+            return;
+        scriptValues[(material, id)] = newestOrder;
+        ForEach((material, id), static (standIn, written) =>
+        {
+            if (standIn.Below == written.material)
+                standIn.CopyValue(written.material, written.id);
+        });
     }
 
     /// <summary>A script has switched a post effect of a material itself, or off the one that shows: it covers the effects until the next is shown.</summary>

@@ -10,7 +10,7 @@ public sealed class CameraCullObjMgr : Singleton<CameraCullObjMgr>
     /// <summary>The game time of the last check.</summary>
     private float nextCheckCullTime;
 
-    public bool IsCullEnable { get; private set; } = true;
+    [OutlivesRestart] public bool IsCullEnable { get; private set; } = true;
 
     /// <summary>The follow camera calls this every frame.</summary>
     public void UpdateCull()

@@ -150,7 +150,7 @@ public sealed partial class EffectControl : Behaviour
         }
     }
 
-    private void Finish()
+    internal void Finish()
     {
         state = PlayState.Stopping;
         var use = new PooledReference<EffectControl>(this);

@@ -8,10 +8,9 @@ namespace Brennik;
 [ScriptType(HasNew = true)]
 public sealed class MaterialMgr : Singleton<MaterialMgr>
 {
-    private const string OcclusionShader = "Game/RoleOcclusion";
-
     private readonly Dictionary<Renderer, RendererMaterials> sharedMaterialsDic = [];
-    private readonly HashSet<string> filterShaderSet = [OcclusionShader];
+
+    [OutlivesRestart] private HashSet<string> FilterShaderSet { get; set; } = ["Game/RoleOcclusion"];
 
     [ScriptMember]
     public static bool IsRoleMaterial(Material? material) => ShaderName(material) is "QZSRP/Standard/QZRole_Phong" or "QZSRP/Standard/QZRole_Pbr";
@@ -74,13 +73,13 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
 
     /// <summary>Exempts the materials of a shader from post effects, overlays and other changes to whole models.</summary>
     [ScriptMember]
-    public void AddShaderFilter([AllowNull] string name) => filterShaderSet.Add(name ?? "");
+    public void AddShaderFilter([AllowNull] string name) => FilterShaderSet.Add(name ?? "");
 
     [ScriptMember]
-    public void DelShaderFilter([AllowNull] string name) => filterShaderSet.Remove(name ?? "");
+    public void DelShaderFilter([AllowNull] string name) => FilterShaderSet.Remove(name ?? "");
 
     [ScriptMember]
-    public bool IsFilterShader([AllowNull] string name) => filterShaderSet.Contains(name ?? "");
+    public bool IsFilterShader([AllowNull] string name) => FilterShaderSet.Contains(name ?? "");
 
     /// <summary>True if the material exists and its shader isn't filtered.</summary>
     public bool MayChange(Material? material) => ShaderName(material) is { } name && !IsFilterShader(name);
@@ -121,13 +120,7 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
     }
 
     /// <summary>Forgets all renderers; a restart does so by itself.</summary>
-    [ScriptMember]
-    public void OnGameStop()
-    {
-        sharedMaterialsDic.Clear();
-        filterShaderSet.Clear();
-        filterShaderSet.Add(OcclusionShader);
-    }
+    [ScriptMember] public void OnGameStop() => sharedMaterialsDic.Clear();
 
     private static string? ShaderName(Material? material) =>
         material != null && material.Shader != null ? ObjectNameMgr.Instance.GetObjectName(material.Shader) : null;

@@ -40,6 +40,9 @@ public sealed partial class QZPostEffectHelper
                 material.SetColor(key, value);
         }
 
+        internal bool HasParameter(int id) => Parameters<Vector4>().Any(item => Shader.Id(item.key) == id)
+            || Parameters<float>().Any(item => Shader.Id(item.key) == id) || Parameters<Color>().Any(item => Shader.Id(item.key) == id);
+
         private IEnumerable<MaterialParam<T>> Parameters<T>() => postEffectParams?.GetValueOrDefault(typeof(T)) as IEnumerable<MaterialParam<T>> ?? [];
     }
 }

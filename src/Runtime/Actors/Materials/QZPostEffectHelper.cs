@@ -93,6 +93,8 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
             RefreshPostEffect();
     }
 
+    bool IMaterialEffect.HasParameter(int id) => postEffectInfos.Exists(info => info.HasParameter(id));
+
     void IMaterialEffect.Write(Material material)
     {
         material.EnableKeyword(OptimizeShaderKeywordAsset.PostEffectKeyword);

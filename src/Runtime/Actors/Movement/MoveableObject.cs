@@ -15,15 +15,11 @@ public sealed partial class MoveableObject : Behaviour
     /// <summary>How a step ended that leads over a ledge. Scripts hear <see cref="Stopped"/> when the model leaves the ground.</summary>
     private const int Fallen = -1;
 
-    private const float DefaultHeightDifference = 1f;
-
     // In a long frame a slope would pass for a step, so the ground is followed in shorter stretches; a dash gets no more of them than this.
     private const float MaxStretch = 0.1f; // metres
     private const int MaxStretches = 40;
 
     private const float FinishedTurnAngle = 0.01f; // degrees
-
-    private static readonly PerGame<float> stepHeight = new(static () => DefaultHeightDifference);
 
     /// <summary>Kept for the scripts.</summary>
     [ScriptMember] public bool isWalkFree;
@@ -47,12 +43,7 @@ public sealed partial class MoveableObject : Behaviour
     private Vector3 placedOffset;
 
     /// <summary>The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed.</summary>
-    [ScriptMember]
-    public static float heightDifference
-    {
-        get => stepHeight.Value;
-        set => stepHeight.Value = value;
-    }
+    [ScriptMember, OutlivesRestart] public static float heightDifference { get; set; } = 1f;
 
     /// <summary>False during a jump or fall, when moves, turns and placements are ignored.</summary>
     [ScriptMember] public bool IsOnGround { get; private set; } = true;

@@ -33,8 +33,8 @@ public abstract class ActorTriggerBase
 
     public GameObject? Actor => transform.OrNull()?.GameObject;
 
-    /// <summary>Whether something would still play that <see cref="Abandon"/> has ended.</summary>
-    protected bool HasAbandoned { get; set; }
+    /// <summary>Whether something that it has begun goes on until it is ended, or is still loading.</summary>
+    protected virtual bool IsGoingOn => false;
 
     /// <summary>Only a trigger that gets its frame updates may start something that it has to end again.</summary>
     protected bool IsUpdated => Enalbed && ActorTriggers != null && ActorTriggers.IsActiveAndEnabled;
@@ -64,16 +64,19 @@ public abstract class ActorTriggerBase
     {
     }
 
-    /// <summary>Ends what plays until an animator event stops it: that won't come, since the actor has gone or its animator will start anew.</summary>
-    public virtual void Abandon()
+    /// <summary>Hides and silences what goes on until it is ended, or lets it go on, with its actor.</summary>
+    public virtual void SetHidden(bool isHidden)
     {
     }
 
-    /// <summary>Starts again what was abandoned, for an actor who goes on in a state after the event that had started it.</summary>
-    public virtual void ContinueLoops(string eventName, AnimatorStateInfo state)
+    /// <summary>Ends what goes on until it is ended, since the actor has gone.</summary>
+    public virtual void EndLoops()
     {
-        if (HasAbandoned && eventName == EventName)
-            OnAnimatorEvent("", state);
+    }
+
+    /// <summary>Does what an event would have ended that won't come.</summary>
+    public virtual void SkipEvent(string eventName)
+    {
     }
 
     /// <summary>The work of each frame.</summary>
@@ -88,8 +91,8 @@ public abstract class ActorTriggerBase
 
     private void OnAnimatorEvent(string param, AnimatorStateInfo state)
     {
-        HasAbandoned = false;
-        if (!Enalbed || transform == null)
+        // Who has started anew comes past the beginning of an aura again that has never ended.
+        if (!Enalbed || transform == null || (state.StartsOver && IsGoingOn))
             return;
         if (Delay <= 0f)
             OnEventTriggered(transform, target?.Target, state);

@@ -8,11 +8,13 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
 {
     private static readonly Logger Logger = LogSystem.GetLogger("ActorTriggerEffect");
 
-    /// <summary>The instances that this trigger has started. Those that have finished are dropped when the next starts.</summary>
-    private readonly List<PooledReference<EffectControl>> effects = [];
+    /// <summary>The instances that this trigger has started, and what hides them. Those that have finished are dropped when the next starts.</summary>
+    private readonly List<(PooledReference<EffectControl> Effect, Override<GameObject, bool> Hidden)> effects = [];
 
     /// <summary>Counts the stops of all effects and of looping ones, which also apply to those that are still loading.</summary>
     private (int All, int Looping) stops;
+
+    private int loading;
 
     private SignalHandle? stopHandle;
 
@@ -48,22 +50,32 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         stopHandle = null;
     }
 
-    /// <summary>Effects that don't loop may play to their end.</summary>
-    public override void Abandon()
+    protected override bool IsGoingOn => loading > 0 || effects.Exists(static started => started.Effect.Target is { IsLooping: true });
+
+    public override void SetHidden(bool isHidden)
     {
-        stops.Looping++;
-        foreach (var effect in effects.ToArray())
+        foreach (var (effect, hidden) in effects)
         {
-            if (effect.Target is not { IsLooping: true } looping)
-                continue;
-            HasAbandoned = true;
-            looping.Stop();
+            if (isHidden && effect.Target is { IsLooping: true } looping)
+                hidden.Set(looping.GameObject, true);
+            else
+                hidden.Clear();
         }
     }
 
-    public override void ContinueLoops(string eventName, AnimatorStateInfo state)
+    /// <summary>Effects that don't loop may play to their end.</summary>
+    public override void EndLoops()
     {
-        base.ContinueLoops(eventName, state);
+        stops.Looping++;
+        foreach (var (effect, _) in effects.ToArray())
+        {
+            if (effect.Target is { IsLooping: true } looping)
+                Stop(looping);
+        }
+    }
+
+    public override void SkipEvent(string eventName)
+    {
         if (eventName == StopEvent)
             StopEffects();
     }
@@ -71,11 +83,13 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
     public void StopEffects()
     {
         stops.All++;
-        HasAbandoned = false;
         var started = effects.ToArray();
         effects.Clear();
-        foreach (var effect in started)
-            effect.Target.OrNull()?.Stop();
+        foreach (var (effect, _) in started)
+        {
+            if (effect.Target is { } playing)
+                Stop(playing);
+        }
     }
 
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state) =>
@@ -95,23 +109,36 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
             yield break;
         var stopsBefore = stops;
         var spawn = GameObjectPool.Instance.SpawnAsset(asset);
+        loading++;
         yield return spawn;
+        loading--;
         if (TakeEffect(spawn, asset) is not { } effect)
             yield break;
         var isStopped = stops.All != stopsBefore.All || (effect.IsLooping && stops.Looping != stopsBefore.Looping);
         if (isStopped || source == null || place.Target is not { } reference || deliverer == null)
         {
-            HasAbandoned |= effect.IsLooping && stops.All == stopsBefore.All;
             PooledInstances.Release(effect);
             yield break;
         }
         effect.GameObject.SetLayerRecursively(source.GameObject.Layer);
         Place(effect.Transform, reference, deliverer);
-        effects.RemoveAll(static started => started.Target == null);
-        effects.Add(new(effect));
+        effects.RemoveAll(static started => started.Effect.Target == null);
+        var hidden = new Override<GameObject, bool>(GameObject.SuspendedState);
+        effects.Add((new(effect), hidden));
 
         // An effect's clock doesn't run backwards: it would never finish.
         effect.PlayAndRelease(speed == 0f ? 1f : Math.Abs(speed));
+        effect.FinishEvent += hidden.Clear;
+        if (ActorTriggers is { IsHidden: true })
+            SetHidden(true);
+    }
+
+    private static void Stop(EffectControl effect)
+    {
+        effect.Stop();
+        // A hidden effect can't fade out.
+        if (GameObject.SuspendedState.ShownValue(effect.GameObject))
+            effect.Finish();
     }
 
     private static EffectControl? TakeEffect(WaitSpawnGameObject spawn, AssetID asset)

@@ -17,20 +17,38 @@ public sealed class ActorTriggerSound : ActorTriggerBase
 
     [Saved("audioAsset")] public AssetID AudioAsset { get; set; } = AssetID.Empty;
 
-    public override void Abandon()
+    private int loading;
+
+    protected override bool IsGoingOn => loading > 0 || sounds.Exists(static sound => sound is AudioController { IsEndless: true, IsPlaying: true });
+
+    public override void SetHidden(bool isHidden)
     {
         foreach (var sound in sounds)
-            HasAbandoned |= sound is AudioController controller && controller.StopIfEndless();
+            (sound as AudioController)?.Pause(isHidden);
+    }
+
+    public override void EndLoops()
+    {
+        foreach (var sound in sounds)
+            (sound as AudioController)?.StopIfEndless();
     }
 
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state)
     {
+        var actor = new PooledReference<Transform>(source);
         if (AudioAsset.IsEmpty)
             Logger.LogWarning("Missing audio trigger's prefab.");
         else if (source.GetComponent<ActorController>() is { IsMainRole: true })
-            Scheduler.RunCoroutine(AudioManager.LoadAndPlay(AudioAsset, item => Play(item, source)));
+            Scheduler.RunCoroutine(AudioManager.LoadAndPlay(AudioAsset, item =>
+            {
+                loading--;
+                return Play(item, actor);
+            }));
         else if (curSoundCount < MaxOtherSounds)
-            ScriptablePool.Instance.Load(AudioAsset, asset => PlayLimited(asset, source));
+            ScriptablePool.Instance.Load(AudioAsset, asset => PlayLimited(asset, actor));
+        else
+            return;
+        loading++;
     }
 
     private static IEnumerator CountWhilePlaying(IAudioPlayer player)
@@ -47,8 +65,9 @@ public sealed class ActorTriggerSound : ActorTriggerBase
         }
     }
 
-    private void PlayLimited(DataAsset? asset, Transform source)
+    private void PlayLimited(DataAsset? asset, PooledReference<Transform> actor)
     {
+        loading--;
         if (asset == null)
         {
             Logger.LogWarning("Not correct audioAsset");
@@ -56,16 +75,20 @@ public sealed class ActorTriggerSound : ActorTriggerBase
         }
         if (asset is not AudioItem definition)
             Logger.LogWarning("Cannot convert audioAsset");
-        else if (source != null)
-            Scheduler.RunCoroutine(CountWhilePlaying(Play(definition, source)));
+        else
+            Scheduler.RunCoroutine(CountWhilePlaying(Play(definition, actor)));
         ScriptablePool.Instance.Free(asset);
     }
 
-    private IAudioPlayer Play(AudioItem definition, Transform source)
+    private IAudioPlayer Play(AudioItem definition, PooledReference<Transform> actor)
     {
+        if (actor.Target is not { } source)
+            return AudioDummyController.Default;
         var sound = AudioManager.Play(definition, source);
         sounds.RemoveAll(static started => !started.IsPlaying);
         sounds.Add(sound);
+        if (ActorTriggers is { IsHidden: true })
+            SetHidden(true);
         return sound;
     }
 }

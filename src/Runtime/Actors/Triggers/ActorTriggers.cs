@@ -31,8 +31,24 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
 
     public Transform? Target { get; set; }
 
+    private Animator? animator;
+
     /// <summary>The triggers of all kinds, in the order in which they are updated; filled at creation.</summary>
     private ActorTriggerBase[] All { get; set; } = [];
+
+    /// <summary>Whether the actor is hidden, and with him the endless effects and sounds that his animation has begun.</summary>
+    internal bool IsHidden
+    {
+        get;
+        private set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var trigger in All)
+                trigger.SetHidden(value);
+        }
+    }
 
     public void StopEffects()
     {
@@ -40,15 +56,16 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             effect.StopEffects();
     }
 
-    /// <inheritdoc cref="ActorTriggerBase.ContinueLoops"/>
-    public void ContinueLoops(string eventName, AnimatorStateInfo state)
+    /// <inheritdoc cref="ActorTriggerBase.SkipEvent"/>
+    public void SkipEvent(string eventName)
     {
         foreach (var trigger in All)
-            trigger.ContinueLoops(eventName, state);
+            trigger.SkipEvent(eventName);
     }
 
     protected override void OnCreate()
     {
+        animator = GetComponent<Animator>();
         var dispatcher = this.GetOrAddComponentDontSave<AnimatorEventDispatcher>();
         InitAll(Effects, dispatcher, EnableEffect);
         InitAll(Halts, dispatcher, EnableHalt);
@@ -59,7 +76,6 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
         InitAll(FootSteps, dispatcher, EnableFootsteps);
         ActorTriggerBase[]?[] kinds = [CameraFOVs, SceneFades, Effects, Halts, Sounds, CameraShakes, FootSteps];
         All = [.. kinds.SelectMany(static triggers => triggers ?? [])];
-        GetComponent<Animator>().OrNull()?.Interrupted += AbandonAll;
     }
 
     protected override void OnFrame()
@@ -68,22 +84,29 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             trigger.Update();
     }
 
+    /// <summary>By now an animator that has started anew has ended what doesn't go on.</summary>
+    protected override void OnLateFrame() => IsHidden = animator != null && SuspendedState.ShownValue(animator);
+
     protected override void OnDisable()
     {
         foreach (var trigger in All)
             trigger.Reset();
+        IsHidden |= !GameObject.ActiveInHierarchy;
     }
+
+    protected override void OnFreed() => EndLoops();
 
     protected override void OnDestroy()
     {
+        EndLoops();
         foreach (var trigger in All)
             trigger.Destroy();
     }
 
-    private void AbandonAll()
+    private void EndLoops()
     {
         foreach (var trigger in All)
-            trigger.Abandon();
+            trigger.EndLoops();
     }
 
     private static void Switch(ref bool current, bool wanted, ActorTriggerBase[]? triggers)

@@ -5,7 +5,6 @@ internal sealed class AssetBundleDownloader(int workerCount)
 {
     private readonly LinkedList<DownloadedBundle> pendingQueue = new();
     private readonly List<DownloadedBundle> workingList = [];
-    private int maxWriteCountInTime = 5;
     private int writeCountInTime;
 
     /// <summary>Raised with the URL whenever a transfer starts, including each retry.</summary>
@@ -13,9 +12,6 @@ internal sealed class AssetBundleDownloader(int workerCount)
 
     /// <summary>Raised with the URL whenever a transfer has ended, whether or not it succeeded.</summary>
     public event Action<string>? DownloadFinishEvent;
-
-    /// <summary>Sets how many downloaded files may be written in one frame.</summary>
-    public void SetMaxWriteCountLimit(int value) => maxWriteCountInTime = value;
 
     /// <param name="task">The download.</param>
     /// <param name="isRetry">The download has had its turn, so it goes before those that wait for a worker.</param>
@@ -47,7 +43,7 @@ internal sealed class AssetBundleDownloader(int workerCount)
     /// <returns>False if enough files were written in this frame.</returns>
     public bool TryTakeWrite()
     {
-        if (writeCountInTime >= maxWriteCountInTime)
+        if (writeCountInTime >= AssetManager.MaxWriteCount)
             return false;
         writeCountInTime++;
         return true;

@@ -5,25 +5,16 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
 {
     private readonly List<AssetBundleLoadTask> tasks = [];
 
-    /// <summary>The URL of the folder that holds the bundles.</summary>
-    public string DownloadingURL { get; set; } = "";
-
-    /// <summary>Sent along with the request for the manifest.</summary>
-    public string AssetVersion { get; set; } = "";
-
-    /// <summary>Accepts any version of a bundle that is on disk and never downloads one.</summary>
-    public bool IgnoreHashCheck { get; set; }
-
     public bool IsLoadingManifest => tasks.Exists(static task => !task.Hash.IsValid);
 
-    private bool AcceptsAnyVersion => IgnoreHashCheck || outdatedVersions.AreAccepted;
+    private bool AcceptsAnyVersion => AssetManager.IgnoreHashCheck || outdatedVersions.AreAccepted;
 
     /// <returns>Null if hashes are ignored and there is no version of the bundle on disk.</returns>
     public AssetBundleLoadTask? Load(string bundleName, Hash128 hash, bool sync)
     {
         var local = LoadLocal(bundleName, hash, sync);
         // The lookup comes second, since a synchronous open deletes a corrupt cached file.
-        return local is not null || IgnoreHashCheck || Find(bundleName, hash).Length > 0 ? local : Download(bundleName, hash);
+        return local is not null || AssetManager.IgnoreHashCheck || Find(bundleName, hash).Length > 0 ? local : Download(bundleName, hash);
     }
 
     /// <returns>Null if there is no such file, or a synchronous open finds it corrupt.</returns>
@@ -97,7 +88,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         var running = tasks.OfType<DownloadedBundle>().FirstOrDefault(task => task.AssetBundleName == bundleName && task.Hash == hash && !task.IsOver);
         if (running is not null)
             return running;
-        var url = GetRemotePath(bundleName, hash.IsValid ? hash.ToString() : AssetVersion);
+        var url = GetRemotePath(bundleName, hash.IsValid ? hash.ToString() : AssetManager.AssetVersion);
         var versionUrl = hash.IsValid ? GetRemotePath($"{bundleName}-{hash}", hash.ToString()) : url;
         return Add(new DownloadedBundle(cache, downloader, url, versionUrl, bundleName, hash, outdatedVersions.PatienceFor(bundleName, hash)));
     }
@@ -105,7 +96,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     private string Find(string bundleName, Hash128 hash) => cache.Find(bundleName, hash, AcceptsAnyVersion && hash.IsValid);
 
     private string GetRemotePath(string bundleName, string variant) =>
-        DownloadingURL.Length == 0 ? "" : $"{DownloadingURL.TrimEnd('/')}/{bundleName}?v={variant}";
+        AssetManager.DownloadingURL.Length == 0 ? "" : $"{AssetManager.DownloadingURL.TrimEnd('/')}/{bundleName}?v={variant}";
 
     private T Add<T>(T task) where T : AssetBundleLoadTask
     {

@@ -23,12 +23,6 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
 
     public BundleManifest? Manifest => versions.Manifest;
 
-    /// <summary>Kept for the scripts; nothing depends on it.</summary>
-    public string[] ActiveVariants { get; set; } = [];
-
-    /// <summary>How many bundles load concurrently while the queue is short.</summary>
-    public int MaxLoadingCount { private get; set; } = 5;
-
     /// <summary>Takes a reference on a bundle and loads it and its dependencies, retrying those that have failed.</summary>
     /// <param name="assetBundleName">The name in the manifest.</param>
     /// <param name="sync">Opens local files synchronously; downloads stay asynchronous.</param>
@@ -167,7 +161,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         if (Manifest == null || waitLoadQueue.Count == 0)
             return;
         // Downloads have their own limit. Counted here, a slow server would hold up the bundles that are on disk.
-        var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
+        var free = AssetManager.MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
         {
             // It may have been opened for a local load meanwhile, or be in the queue twice.

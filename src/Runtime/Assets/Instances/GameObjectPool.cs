@@ -29,6 +29,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     public GameObjectPool() => Scheduler.AddFrameListener(SweepCache, Lifetime.Game);
 
     /// <summary>Seconds that an idle instance is kept, unless its prefab has a <see cref="PoolStrategy"/>.</summary>
+    [OutlivesRestart]
     public float DefaultReleaseAfterFree
     {
         get;
@@ -41,6 +42,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>, IDisposable
     } = 30f;
 
     /// <summary>How many idle instances of a prefab are kept, unless it has a <see cref="PoolStrategy"/>.</summary>
+    [OutlivesRestart]
     public int DefaultInstancePoolCount
     {
         get;

@@ -4,14 +4,15 @@ namespace Brennik;
 [ScriptType(MessageName = "Brennik.InstantiateQueue", HasNew = true)]
 public sealed class InstantiateQueue
 {
-    private static readonly PerGame<InstantiateQueue?> shared = new();
+    /// <summary>What a game leaves here goes with it, and so do those who asked for it.</summary>
+    private readonly PerGame<PriorityQueue<Task>> pendingTasks =
+        new(static () => new PriorityQueue<Task>(Comparer<Task>.Create(static (x, y) => x.Priority.CompareTo(y.Priority))));
 
-    private readonly PriorityQueue<Task> pendingTasks = new(Comparer<Task>.Create(static (x, y) => x.Priority.CompareTo(y.Priority)));
     private CallbackChain<Action>.Link? updateHandle;
     private int instantiatedCount;
 
     /// <summary>A queue that scripts share.</summary>
-    [ScriptMember] public static InstantiateQueue? Global { get => shared.Value; set => shared.Value = value; }
+    [ScriptMember, OutlivesRestart] public static InstantiateQueue? Global { get; set; }
 
     [ScriptMember] public int InstantiateCountPerFrame { get; set; } = 1;
 
@@ -21,8 +22,6 @@ public sealed class InstantiateQueue
         // Only a busy queue is registered with the scheduler, so that an abandoned one can be collected.
         if (updateHandle is not { IsActive: true })
         {
-            // What a game has left is gone, and so are those who asked for it.
-            pendingTasks.Clear();
             instantiatedCount = 0;
             updateHandle = Scheduler.AddFrameListener(Update, Lifetime.Game);
         }
@@ -30,15 +29,15 @@ public sealed class InstantiateQueue
         if (instantiatedCount < InstantiateCountPerFrame)
             Run(task);
         else
-            pendingTasks.Push(task);
+            pendingTasks.Value.Push(task);
     }
 
     private void Update()
     {
-        while (pendingTasks.Count > 0 && instantiatedCount < InstantiateCountPerFrame)
-            Run(pendingTasks.Pop());
+        while (pendingTasks.Value.Count > 0 && instantiatedCount < InstantiateCountPerFrame)
+            Run(pendingTasks.Value.Pop());
         instantiatedCount = 0;
-        if (pendingTasks.Count == 0)
+        if (pendingTasks.Value.Count == 0)
             Scheduler.RemoveFrameListener(updateHandle);
     }
 

@@ -31,7 +31,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
     }
 
     /// <summary>Seconds that an asset stays loaded without users. Writing it changes all assets that are loaded.</summary>
-    [ScriptMember]
+    [ScriptMember, OutlivesRestart]
     public float DefaultReleaseAfterFree
     {
         get => defaultReleaseAfterFree;
@@ -43,7 +43,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>, IDisposable
         }
     }
 
-    private protected int MaxLoadingCount { get; set; }
+    [OutlivesRestart] private protected int MaxLoadingCount { get; set; }
 
     private float Now => rules.UsesRealTime ? Time.RealNow : Time.Now;
 

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Brennik;
 
 /// <summary>A lazily created singleton of the running game. Main thread only.</summary>
@@ -5,7 +7,13 @@ public class Singleton<T> where T : class, new()
 {
     private static readonly bool OutlivesRestart = typeof(T).IsDefined(typeof(OutlivesRestartAttribute), inherit: true);
 
+    /// <summary>The properties that the next game's instance takes over.</summary>
+    private static readonly PropertyInfo[] Settings = [.. typeof(T).GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+        .Where(static property => property.IsDefined(typeof(OutlivesRestartAttribute)))];
+
     private static T? instance;
+
+    private static object?[]? lastSettings;
 
     /// <summary>Scripts can construct the accessor class itself; that doesn't touch <see cref="Instance"/>.</summary>
     [ScriptMember]
@@ -20,6 +28,8 @@ public class Singleton<T> where T : class, new()
     internal static void DropInstance()
     {
         var dropped = instance;
+        if (dropped is not null)
+            lastSettings = Array.ConvertAll(Settings, property => property.GetValue(dropped));
         instance = null;
         (dropped as IDisposable)?.Dispose();
     }
@@ -28,6 +38,9 @@ public class Singleton<T> where T : class, new()
     {
         if (!OutlivesRestart)
             GameSession.Join(DropInstance);
-        return instance = new T();
+        instance = new T();
+        for (var i = 0; i < lastSettings?.Length; i++)
+            Settings[i].SetValue(instance, lastSettings[i]);
+        return instance;
     }
 }

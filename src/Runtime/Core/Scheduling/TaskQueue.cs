@@ -103,7 +103,7 @@ public class TaskQueue(string name, bool dropsFailing = true)
         {
             if (delayTasks[i].Time <= now)
                 executing.Add(delayTasks[i]);
-            else
+            else if (!delayTasks[i].Lifetime.HasEnded)
                 delayTasks[kept++] = delayTasks[i];
         }
         delayTasks.RemoveRange(kept, delayTasks.Count - kept);

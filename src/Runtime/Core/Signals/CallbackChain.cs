@@ -6,6 +6,8 @@ namespace Brennik;
 /// </summary>
 public sealed class CallbackChain<T> where T : Delegate
 {
+    private const int LeastToSweep = 32;
+
     private Link? first;
     private Link? last;
 
@@ -13,12 +15,16 @@ public sealed class CallbackChain<T> where T : Delegate
     private Link? removed;
 
     private int activeEnumerators;
+    private int count;
+    private int sweepAt = LeastToSweep;
 
     /// <param name="callback">What to call.</param>
     /// <param name="lifetime">When it ends, the callback is removed.</param>
     /// <returns>The callback's handle for <see cref="Remove"/>.</returns>
     public Link Add(T callback, Lifetime lifetime)
     {
+        if (++count > sweepAt)
+            Sweep();
         var link = new Link(this, callback, lifetime) { Previous = last };
         if (last is null)
             first = link;
@@ -33,6 +39,7 @@ public sealed class CallbackChain<T> where T : Delegate
     {
         if (link?.Owner != this)
             return false;
+        count--;
         if (link.Previous is null)
             first = link.Next;
         else
@@ -55,6 +62,19 @@ public sealed class CallbackChain<T> where T : Delegate
     }
 
     public Enumerator GetEnumerator() => new(this);
+
+    /// <summary>Drops what has ended. An enumeration does so too, but a chain that is never called would keep all destroyed components that have listened.</summary>
+    private void Sweep()
+    {
+        for (var link = first; link is not null;)
+        {
+            var next = link.Next;
+            if (!link.IsActive)
+                Remove(link);
+            link = next;
+        }
+        sweepAt = Math.Max(count * 2, LeastToSweep);
+    }
 
     /// <summary>
     /// Clears the removed links. An enumerator positioned on one still needs its next pointer, but after that an old handle would

@@ -14,14 +14,17 @@ public static partial class StringUtil
 
     /// <summary>
     /// Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each
-    /// other have the whole text.
+    /// other have the whole text. One that is longer than the part is cut, so that a loop over the parts gets on.
     /// </summary>
     [ScriptMember]
     public static string Substring(string text, int start, int length)
     {
         var part = text.Substring(start, length);
-        var (from, to) = (GraphemeClusters.StartAt(text, start), GraphemeClusters.StartAt(text, start + length));
-        return (from, to) == (start, start + length) ? part : text[from..to];
+        var end = start + length;
+        // The last part may be shorter than those before it, which have left the character to it.
+        var from = length > 1 && end == text.Length ? GraphemeClusters.StartAt(text, start) : CutAt(text, start, length);
+        var to = CutAt(text, end, length);
+        return (from, to) == (start, end) ? part : text[from..to];
     }
 
     [ScriptMember]
@@ -45,6 +48,18 @@ public static partial class StringUtil
         return Openers().Replace(text, opener => IsAllowed(opener.Groups["key"]) ? opener.Value : opener.Value.Insert(1, $"{WordJoiner}"));
 
         bool IsAllowed(Group key) => key.Success && allowed.Contains(key.Value);
+    }
+
+    /// <param name="text">The text.</param>
+    /// <param name="index">Where a part should end.</param>
+    /// <param name="length">The length of the parts.</param>
+    private static int CutAt(string text, int index, int length)
+    {
+        var start = GraphemeClusters.StartAt(text, index);
+        if (start == index || GraphemeClusters.EndAt(text, index) - start <= length)
+            return start;
+        // The two units of one code point mean nothing by themselves. A part of one unit has both, and the next one none.
+        return !char.IsSurrogatePair(text, index - 1) ? index : length == 1 ? index + 1 : index - 1;
     }
 
     [GeneratedRegex(@"[\s\p{Cc}]+")]

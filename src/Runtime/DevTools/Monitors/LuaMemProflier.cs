@@ -4,16 +4,11 @@ namespace SrpEngine.Analyze;
 [ScriptOpen]
 public static class LuaMemProflier
 {
-    private static readonly PerGame<bool> IsOpen = new();
     private static readonly PerGame<Measurements> Measured = new(static () => new Measurements());
     private static readonly PerGame<List<Sample>> Reported = new(static () => []);
 
     /// <summary>While this is false, every operation does nothing.</summary>
-    public static bool Open
-    {
-        get => IsOpen.Value;
-        set => IsOpen.Value = value;
-    }
+    [OutlivesRestart] public static bool Open { get; set; }
 
     /// <summary>The samples of the last report, each followed by those nested in it.</summary>
     public static IReadOnlyList<Sample> Samples => Reported.Value;

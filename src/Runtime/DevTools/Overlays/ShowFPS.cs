@@ -11,7 +11,7 @@ public sealed class ShowFPS : Behaviour
 
     [ScriptMember] public Text? text;
 
-    private static readonly PerGame<bool> swich = new();
+    [OutlivesRestart] private static bool swich;
 
     private float timePassed;
     private int frameCount;
@@ -21,14 +21,14 @@ public sealed class ShowFPS : Behaviour
     public static void SetSwich([AllowNull] string value)
     {
         Log.Info(value);
-        swich.Value = value == "true";
+        swich = value == "true";
     }
 
     protected override void OnFrame()
     {
         if (text == null)
             return;
-        if (!RuntimeGUIMgr.Instance.IsGUIOpening() && !Application.IsDevelopmentBuild && !swich.Value)
+        if (!RuntimeGUIMgr.Instance.IsGUIOpening() && !Application.IsDevelopmentBuild && !swich)
         {
             text.Content = "";
             return;

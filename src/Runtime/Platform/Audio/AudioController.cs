@@ -24,7 +24,10 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     protected AudioItemPlayer Player { get; set; } = new(source, 0f, 0f, 0f);
 
     /// <summary>Whether it plays on until it is stopped.</summary>
-    protected abstract bool IsEndless { get; }
+    internal abstract bool IsEndless { get; }
+
+    /// <summary>Whether it is silent for a while, but not over.</summary>
+    protected bool IsPaused { get; private set; }
 
     [ScriptMember]
     public virtual void Play()
@@ -39,6 +42,7 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     public void Stop()
     {
         IsStopping = true;
+        IsPaused = false;
         Player.Stop();
     }
 
@@ -70,6 +74,18 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
             return false;
         Stop();
         return true;
+    }
+
+    /// <summary>Silences an endless sound that still plays, or begins it again.</summary>
+    internal void Pause(bool isPaused)
+    {
+        if (!IsEndless || IsStopping || Source == null || isPaused == IsPaused)
+            return;
+        IsPaused = isPaused;
+        if (isPaused)
+            Source.Stop();
+        else
+            Play();
     }
 
     /// <summary>Ends it without the rest of its fade-out.</summary>

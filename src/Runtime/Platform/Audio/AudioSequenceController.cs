@@ -15,7 +15,7 @@ public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool
 
     [ScriptMember] public override float LeftTime => IsStopping ? 0f : Player.LeftTime;
 
-    protected override bool IsEndless => true;
+    internal override bool IsEndless => true;
 
     [ScriptMember]
     public override void Play()
@@ -31,6 +31,8 @@ public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool
         if (!IsPlaying)
             return;
         FollowTransform();
+        if (IsPaused)
+            return;
         Player.Update();
         Player.FadeOutAtEnd();
         if (!IsStopping && !Player.IsPlaying)

@@ -12,11 +12,11 @@ public sealed class AudioSingleController : AudioController
         Source!.Loop = IsEndless = loop;
     }
 
-    [ScriptMember] public override bool IsPlaying => Player.IsPlaying;
+    [ScriptMember] public override bool IsPlaying => IsPaused || Player.IsPlaying;
 
     [ScriptMember] public override float LeftTime => Player.LeftTime;
 
-    protected override bool IsEndless { get; }
+    internal override bool IsEndless { get; }
 
     [ScriptMember]
     public override void Update()

@@ -16,10 +16,15 @@ public static class I18N
     private static readonly CallbackChain<Action> OnLanguageChanged = new();
 
     private static readonly PerGame<I18NCatalog?> table = new();
-    private static readonly PerGame<Catalog?> catalog = new();
-    private static readonly PerGame<SystemLanguage> language = new(static () => SystemLanguage.Unknown);
 
-    /// <summary>Somebody has chosen the language; until then it is only known to be the device's.</summary>
+    // The player chooses a language for the program, and a game often starts again to show it everywhere.
+    [OutlivesRestart] private static SystemLanguage language = SystemLanguage.Unknown;
+    [OutlivesRestart] private static Catalog? catalog;
+
+    /// <summary>The catalog isn't the language's yet.</summary>
+    [OutlivesRestart] private static bool isLoading;
+
+    /// <summary>This game has chosen the language. Until then, choosing the same one loads its catalog, which may have changed.</summary>
     private static readonly PerGame<bool> isChosen = new();
 
     /// <summary>The language's file couldn't be loaded, so that choosing it again tries once more.</summary>
@@ -31,16 +36,16 @@ public static class I18N
     {
         get
         {
-            if (language.Value == SystemLanguage.Unknown)
-                language.Value = Application.SystemLanguage;
-            return language.Value;
+            if (language == SystemLanguage.Unknown)
+                language = Application.SystemLanguage;
+            return language;
         }
         set
         {
-            var isRetry = value == language.Value && hasFailed.Value;
-            if (value == language.Value && !isRetry && (isChosen.Value || value == SystemLanguage.Unknown))
+            var isRetry = value == language && hasFailed.Value;
+            if (value == language && !isRetry && (isChosen.Value || value == SystemLanguage.Unknown))
                 return;
-            language.Value = value;
+            language = value;
             isChosen.Value = true;
             hasFailed.Value = false;
             ChangeCatalog(isRetry);
@@ -48,7 +53,18 @@ public static class I18N
     }
 
     /// <summary>Says which catalog serves which language. Set it before the language.</summary>
-    [ScriptMember] public static I18NCatalog? Catalog { get => table.Value; set => table.Value = value; }
+    [ScriptMember]
+    public static I18NCatalog? Catalog
+    {
+        get => table.Value;
+        set
+        {
+            table.Value = value;
+            // The language was chosen just before a restart, which has cut off the load.
+            if (isLoading && !isChosen.Value && value != null)
+                Language = language;
+        }
+    }
 
     /// <summary>Counts the changes that listeners were told of.</summary>
     [OutlivesRestart] internal static int Changes { get; private set; }
@@ -63,11 +79,11 @@ public static class I18N
     /// Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.
     /// What is shown already follows with the next change of language.
     /// </summary>
-    [ScriptMember] public static void LoadMO(byte[] bytes) => catalog.Value = CatalogFile.Read(bytes);
+    [ScriptMember] public static void LoadMO(byte[] bytes) => catalog = CatalogFile.Read(bytes);
 
     /// <returns>Null for null, such as an empty cell of a data table.</returns>
     [ScriptMember]
-    public static string GetString([AllowNull] string text) => text is null ? null! : catalog.Value?.GetString(text) ?? text;
+    public static string GetString([AllowNull] string text) => text is null ? null! : catalog?.GetString(text) ?? text;
 
     [ScriptMember]
     public static string GetString([AllowNull] string text, params object[] args) => Format(GetString(text), args);
@@ -77,7 +93,7 @@ public static class I18N
     /// <param name="n">How many there are.</param>
     [ScriptMember]
     public static string GetPluralString([AllowNull] string text, [AllowNull] string pluralText, long n) =>
-        text is null ? null! : catalog.Value?.GetPluralString(text, pluralText ?? text, n) ?? text;
+        text is null ? null! : catalog?.GetPluralString(text, pluralText ?? text, n) ?? text;
 
     [ScriptMember]
     public static string GetPluralString([AllowNull] string text, [AllowNull] string pluralText, long n, params object[] args) =>
@@ -87,7 +103,7 @@ public static class I18N
     /// <param name="text">The source string.</param>
     [ScriptMember]
     public static string GetParticularString([AllowNull] string context, [AllowNull] string text) =>
-        text is not null && HasContext(context, text) ? catalog.Value?.GetParticularString(context, text) ?? text : GetString(text);
+        text is not null && HasContext(context, text) ? catalog?.GetParticularString(context, text) ?? text : GetString(text);
 
     [ScriptMember]
     public static string GetParticularString([AllowNull] string context, [AllowNull] string text, params object[] args) =>
@@ -96,7 +112,7 @@ public static class I18N
     [ScriptMember]
     public static string GetParticularPluralString([AllowNull] string context, [AllowNull] string text, [AllowNull] string pluralText, long n) =>
         text is not null && HasContext(context, text)
-            ? catalog.Value?.GetParticularPluralString(context, text, pluralText ?? text, n) ?? text
+            ? catalog?.GetParticularPluralString(context, text, pluralText ?? text, n) ?? text
             : GetPluralString(text, pluralText, n);
 
     [ScriptMember]
@@ -105,7 +121,7 @@ public static class I18N
 
     /// <summary>Few catalogs have entries with an empty context; what has no context at all is meant then.</summary>
     private static bool HasContext(string? context, string text) =>
-        !string.IsNullOrEmpty(context) || (catalog.Value?.IsTranslationExist(NGettext.Catalog.CONTEXT_GLUE + text) ?? false);
+        !string.IsNullOrEmpty(context) || (catalog?.IsTranslationExist(NGettext.Catalog.CONTEXT_GLUE + text) ?? false);
 
     private static string Format([AllowNull] string format, object[] args)
     {
@@ -125,25 +141,27 @@ public static class I18N
 
     private static void ChangeCatalog(bool isRetry)
     {
+        isLoading = false;
         if (Catalog == null)
         {
             Logger.LogError("Can not find i18n catalog.");
             Notify();
             return;
         }
-        var (asset, isFound) = Catalog.FindCatalog(language.Value);
+        var (asset, isFound) = Catalog.FindCatalog(language);
         if (!isFound)
         {
-            Logger.LogError("Can not find the language {0} in catalog table.", language.Value);
+            Logger.LogError("Can not find the language {0} in catalog table.", language);
             Notify();
         }
         else if (asset.IsEmpty)
         {
-            catalog.Value = null;
+            catalog = null;
             Notify();
         }
         else
         {
+            isLoading = true;
             var requested = Language;
             Scheduler.RunCoroutine(LoadCatalog(requested, asset, isRetry));
         }
@@ -158,12 +176,13 @@ public static class I18N
         // A newer choice may be under way.
         if (requested == Language)
         {
+            isLoading = false;
             var file = load.GetObject<TextAsset>();
             ReadCatalog(asset, file);
             // Nothing is new if it fails again, and a menu that opens anew and sets its language then would begin this again and again.
             if (file != null || !isRetry)
                 Notify();
-            hasFailed.Value |= file == null && requested == language.Value;
+            hasFailed.Value |= file == null && requested == language;
         }
         load.ReleaseBundle();
     }

@@ -15,7 +15,7 @@ public abstract class Translatable : Behaviour, ITranslatable
     /// <summary>The plural source string; empty if there is no such form.</summary>
     [Saved("pluralText")] public string PluralText { get; private set; } = "";
 
-    /// <summary>Chooses between the text's forms. A text bind on the object sets it to its first whole number.</summary>
+    /// <summary>Chooses between the text's forms. A text bind on the object that shows just one number sets it to that.</summary>
     public int Number { get; set; }
 
     public string GetText() => string.IsNullOrEmpty(PluralText)

@@ -14,10 +14,10 @@ public sealed class SafeAreaAdpater : UiBehaviour
     private static readonly PerGame<Measured> measured = new(static () => new Measured());
 
     /// <summary>Whether a safe area smaller than the screen has been applied.</summary>
-    [ScriptMember] public static bool hasSafeArea { get => measured.Value.HasBeenApplied; set => measured.Value.HasBeenApplied = value; }
+    [ScriptMember, OutlivesRestart] public static bool hasSafeArea { get; set; }
 
     /// <summary>Selects the newer of the device's two queries.</summary>
-    [ScriptMember] public static bool isUseNewSafe { get => measured.Value.UsesNewQuery; set => measured.Value.UsesNewQuery = value; }
+    [ScriptMember, OutlivesRestart] public static bool isUseNewSafe { get; set; }
 
     private static bool IsKnown => measured.Value.referenceSafeArea is { Width: not 0f, Height: not 0f };
 
@@ -97,8 +97,6 @@ public sealed class SafeAreaAdpater : UiBehaviour
     /// <summary>What is known of the device, for all panels.</summary>
     private sealed class Measured
     {
-        public bool HasBeenApplied;
-        public bool UsesNewQuery;
         public Vector2 referenceResolution;
         public Rect referenceSafeArea;
         public Rect deviceSafeArea;

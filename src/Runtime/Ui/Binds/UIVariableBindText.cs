@@ -11,6 +11,9 @@ public sealed class UIVariableBindText : UIVariableBind, ITextFormat
 
     private UIVariable?[]? paramVariables;
 
+    /// <summary>The translation's form is for the number that the text shows.</summary>
+    private bool choosesForm;
+
     /// <summary>The composite format; an empty one shows the first variable as it is.</summary>
     public string Format
     {
@@ -66,15 +69,22 @@ public sealed class UIVariableBindText : UIVariableBind, ITextFormat
         }
     }
 
-    /// <summary>A translation with a plural goes by the first whole number: "1 coin", "2 coins". Formats that scripts have set stay.</summary>
+    /// <summary>
+    /// A translation with a plural goes by the text's number: "1 coin", "2 coins". With several, any could be meant, so it has the plural. Formats
+    /// that scripts have set stay.
+    /// </summary>
     private void ChooseForm(object?[] arguments)
     {
         var translation = GetComponent<Translatable>();
         if (translation == null || string.IsNullOrEmpty(translation.PluralText) || format != translation.GetText())
             return;
-        if (Array.Find(arguments, static value => value is long || (value is float number && float.IsInteger(number))) is not { } number)
-            return;
-        translation.Number = (int)Math.Clamp(Convert.ToDouble(number, CultureInfo.InvariantCulture), int.MinValue, int.MaxValue);
+        var numbers = Array.FindAll(arguments, static value => value is long or float || (value is string text && text.Any(char.IsAsciiDigit)));
+        if (numbers is [(long or float) and var number])
+            (translation.Number, choosesForm) = (ToCount(Convert.ToDouble(number, CultureInfo.InvariantCulture)), true);
+        else if (choosesForm)
+            (translation.Number, choosesForm) = (0, false);
         format = translation.GetText();
     }
+
+    private static int ToCount(double number) => double.IsInteger(number) ? (int)Math.Clamp(number, int.MinValue, int.MaxValue) : 0;
 }

@@ -15,6 +15,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
     private const float MaxStepSeconds = 0.03f;
 
     private static readonly int RadiusId = Shader.Id("_Radius");
+    private static readonly int[] CenterIds = [Shader.Id("_Center_X"), Shader.Id("_Center_Y"), Shader.Id("_Center_XR"), Shader.Id("_Center_YR")];
 
     /// <summary>The mask that was created last.</summary>
     [ScriptMember] public static GuideMask? Instance;
@@ -46,6 +47,9 @@ public sealed class GuideMask : Behaviour, IImageEffect
     /// <summary>The element that the closed spotlight stays on, wherever it moves and however the window is resized.</summary>
     private RectTransform? lit;
 
+    /// <summary>The closed spotlight as it was shown last. If the material has another one, a script moves it.</summary>
+    private (float Radius, Vector4 Centers) shown;
+
     private bool HasTarget => rootRect != null && uiRect != null && cam != null;
 
     /// <summary>Opens the spotlight fully and closes it on <see cref="uiRect"/>.</summary>
@@ -76,8 +80,12 @@ public sealed class GuideMask : Behaviour, IImageEffect
 
     protected override void OnLateFrame()
     {
-        if (lit != null && lit == uiRect && ma != null && HasTarget)
-            ma.SetFloat(RadiusId, Aim(ma, lit, rootRect!, cam!));
+        if (lit == null || lit != uiRect || ma == null || !HasTarget)
+            return;
+        if (Read(ma).Equals(shown))
+            Light(ma, Aim(ma, lit, rootRect!, cam!));
+        else
+            lit = null;
     }
 
     protected override void OnDestroy()
@@ -112,7 +120,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
             if (radius - finalRadius <= BrakingDistance)
                 speed = MathF.Max(speed * Acceleration, MinSpeed);
             radius -= speed * MathF.Min(Time.PhysicsStep, MaxStepSeconds);
-            material.SetFloat(RadiusId, MathF.Max(radius, finalRadius));
+            Light(material, MathF.Max(radius, finalRadius));
             if (radius <= finalRadius)
             {
                 isPlay = false;
@@ -145,9 +153,23 @@ public sealed class GuideMask : Behaviour, IImageEffect
 
     private static void SetCenters(Material material, Vector2 middle, Vector2 halfSpread)
     {
-        material.SetFloat("_Center_X", middle.X - halfSpread.X);
-        material.SetFloat("_Center_Y", middle.Y - halfSpread.Y);
-        material.SetFloat("_Center_XR", middle.X + halfSpread.X);
-        material.SetFloat("_Center_YR", middle.Y + halfSpread.Y);
+        var (first, second) = (middle - halfSpread, middle + halfSpread);
+        var centers = new Vector4(first.X, first.Y, second.X, second.Y);
+        for (var i = 0; i < CenterIds.Length; i++)
+            material.SetFloat(CenterIds[i], centers[i]);
+    }
+
+    private static (float Radius, Vector4 Centers) Read(Material material)
+    {
+        var centers = Vector4.Zero;
+        for (var i = 0; i < CenterIds.Length; i++)
+            centers[i] = material.GetFloat(CenterIds[i]);
+        return (material.GetFloat(RadiusId), centers);
+    }
+
+    private void Light(Material material, float radius)
+    {
+        material.SetFloat(RadiusId, radius);
+        shown = Read(material);
     }
 }

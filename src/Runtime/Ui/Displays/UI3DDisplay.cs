@@ -12,6 +12,9 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
     /// <summary>How far apart displays keep what they show, in metres.</summary>
     private const float StageDistance = 100f;
 
+    /// <summary>What is nearer than this, in metres, may be seen.</summary>
+    private const float Nearness = StageDistance / 2f;
+
     /// <summary>The displays that have shown something, also those in closed windows, which may open beside others.</summary>
     private static readonly PerGame<List<UI3DDisplay>> Used = new(static () => []);
 
@@ -169,9 +172,12 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
         FitOrthographicSize();
     }
 
-    /// <summary>Whether a transform carries all that the display's image depends on, so that it can be moved as a whole.</summary>
-    private bool IsStage(Transform root) => !Transform.IsChildOf(root) && DisplayCamera!.Transform.IsChildOf(root)
-        && Array.TrueForAll(GetComponentsInChildren<Light>(), light => light.Transform.IsChildOf(root));
+    /// <summary>
+    /// Whether a transform carries all that the display's image depends on, so that it can be moved as a whole. One outside the UI was placed
+    /// in its scene on purpose.
+    /// </summary>
+    private bool IsStage(Transform root) =>
+        !Transform.IsChildOf(root) && DisplayCamera!.Transform.IsChildOf(root) && root.GetComponentInParent<Canvas>(includeInactive: true) != null;
 
     /// <summary>The displays of a window share a layer, so each camera would see its neighbours' objects too, and the lights would reach them.</summary>
     private void StandApart(Transform stage)
@@ -179,12 +185,29 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
         Used.Value.RemoveAll(static display => display == null);
         if (!Used.Value.Contains(this))
             Used.Value.Add(this);
-        while (Used.Value.Exists(IsInTheWay))
+        if (!Used.Value.Exists(IsInTheWay) || HasSurroundings(stage))
+            return;
+        do
             stage.Position += Vector3.UnitX * StageDistance;
+        while (Used.Value.Exists(IsInTheWay));
 
         bool IsInTheWay(UI3DDisplay other) => other != this && other.displayLayer == displayLayer && other.DisplayObject != null
-            && other.FitScaleRoot != null && other.FitScaleRoot != stage && Vector3.Distance(other.FitScaleRoot.Position, stage.Position) < StageDistance / 2f;
+            && other.FitScaleRoot != null && other.FitScaleRoot != stage && IsWithin(Nearness, other.FitScaleRoot, stage);
     }
+
+    /// <summary>Whether the window has a light or scenery beside its stages, which this one would lose.</summary>
+    private bool HasSurroundings(Transform stage)
+    {
+        var window = stage.GetComponentInParent<Canvas>(includeInactive: true)!.RootCanvas;
+        var others = Array.FindAll(window.GetComponentsInChildren<UI3DDisplay>(includeInactive: true), display => display != this);
+        return Array.Exists(window.GetComponentsInChildren<Light>(), light => light.Type != LightType.Directional && IsShared(light, light.Range))
+            || Array.Exists(window.GetComponentsInChildren<Renderer>(), renderer => renderer.GameObject.Layer == displayLayer && IsShared(renderer, Nearness));
+
+        bool IsShared(Component part, float reach) => !part.Transform.IsChildOf(stage) && IsWithin(reach, part.Transform, stage)
+            && !Array.Exists(others, display => part.Transform.IsChildOf(display.FitScaleRoot.OrNull() ?? display.Transform));
+    }
+
+    private static bool IsWithin(float distance, Transform one, Transform other) => Vector3.Distance(one.Position, other.Position) < distance;
 
     private void FitOrthographicSize()
     {

@@ -113,8 +113,7 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     private protected override void Write(Material material)
     {
         // Only the transparent range is sorted together with canvases.
-        if (material.RenderQueue < TransparentQueue)
-            material.RenderQueue = TransparentQueue;
+        material.LeastRenderQueue = TransparentQueue;
         base.Write(material);
     }
 

@@ -10,14 +10,14 @@ public static partial class EmojiTextUtil
     private static readonly EmojiMarkupParser Parser = new();
 
     /// <summary>Null until the scripts load a table; markup isn't parsed until then.</summary>
-    private static readonly PerGame<Dictionary<string, EmojiInfo>?> emojiLookup = new();
+    [OutlivesRestart] private static Dictionary<string, EmojiInfo>? emojiLookup;
 
     /// <summary>Replaces the table by tab-separated rows under a header line: label, key, cell count, x, y, width, height, flags.</summary>
     /// <exception cref="FormatException">A row is malformed. The rows above it stay in the table.</exception>
     /// <exception cref="ArgumentException">A key is repeated. The rows above it stay in the table.</exception>
     public static void BuildEmojiLookUp(string emojiContent)
     {
-        var table = emojiLookup.Value = [];
+        var table = emojiLookup = [];
         var lines = emojiContent.Split('\n');
         for (var i = 1; i < lines.Length; i++)
         {
@@ -33,7 +33,7 @@ public static partial class EmojiTextUtil
     /// <exception cref="ArgumentException">A key is missing or repeated. The entries before it stay in the table.</exception>
     public static void SetEmojiLookUp(List<EmojiInfo> emojiInfoTabs)
     {
-        var table = emojiLookup.Value = [];
+        var table = emojiLookup = [];
         foreach (var info in emojiInfoTabs)
             table.Add(info.key!, info);
     }
@@ -45,7 +45,7 @@ public static partial class EmojiTextUtil
             return content;
         var handle = Handles[handleID];
         handle.Clear();
-        return emojiLookup.Value is not { } table || string.IsNullOrEmpty(content) ? content : Parser.Parse(content, setting, table, handle);
+        return emojiLookup is not { } table || string.IsNullOrEmpty(content) ? content : Parser.Parse(content, setting, table, handle);
     }
 
     /// <summary>The font size of an emoji's placeholder, or -1 if it has that of the surrounding text.</summary>

@@ -1,6 +1,6 @@
 using Brennik;
 
-/// <summary>Bobs its object up and down. All instances move in phase.</summary>
+/// <summary>Bobs its object up and down. All instances move in phase. Scripts read the position at which it rests, except in late updates.</summary>
 [ScriptType, CallbackOrder(FrameOrder.LuaLooper - 1)]
 public sealed class FloatTween : Behaviour
 {
@@ -13,7 +13,6 @@ public sealed class FloatTween : Behaviour
     /// <summary>The amplitude, in local units.</summary>
     [ScriptMember, Finite] public float distance = 10f;
 
-    private static readonly PerGame<int> strokes = new(static () => DefaultSpeed);
     private static readonly PerGame<Tween?> driver = new();
     private static readonly PerGame<float> floatValue = new();
     private static int behaviourCount;
@@ -22,7 +21,7 @@ public sealed class FloatTween : Behaviour
     private float shownY = float.NaN;
 
     /// <summary>Strokes a second. A change applies the next time an instance is enabled while no other is.</summary>
-    [ScriptMember] public static int speed { get => strokes.Value; set => strokes.Value = value; }
+    [ScriptMember, OutlivesRestart] public static int speed { get; set; } = DefaultSpeed;
 
     [ScriptMember] public static void SetSpeed(int newSpeed) => speed = newSpeed;
 

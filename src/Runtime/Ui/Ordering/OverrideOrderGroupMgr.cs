@@ -6,8 +6,6 @@ namespace Brennik;
 [ScriptType("OverrideOrderGroupMgr", HasNew = true)]
 public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
 {
-    private const int DefaultInterval = 60;
-
     private readonly Dictionary<Canvas, OverrideOrderGroupItem> overrideOrderDic = [];
     private readonly Dictionary<String_Int_Key, int> uiEffectDic = [];
     private readonly Dictionary<Transform, IOverrideOrder> filterDic = [];
@@ -15,8 +13,8 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
     private int seenReorders;
 
     /// <summary>The width of each group's band of orders.</summary>
-    [ScriptMember]
-    public int GroupCanvasOrderInterval { get; private set; } = DefaultInterval;
+    [ScriptMember, OutlivesRestart]
+    public int GroupCanvasOrderInterval { get; private set; } = 60;
 
     [ScriptMember]
     public void OnGameStartup() => updateHandler ??= Scheduler.AddFrameListener(Update, Lifetime.Game);
@@ -26,7 +24,6 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
     {
         overrideOrderDic.Clear();
         uiEffectDic.Clear();
-        GroupCanvasOrderInterval = DefaultInterval;
         Scheduler.RemoveFrameListener(updateHandler);
         updateHandler = null;
     }

@@ -9,8 +9,6 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>, IDisposa
     private const float QuietSeconds = 1f;
 
     private readonly HashSet<Font> dirtyFontSet = [];
-    private bool isOpen;
-    private bool isCanRefresh;
     private float nextRefreshTime;
     private Action<string>? fontRebuildCallback;
 
@@ -19,18 +17,26 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>, IDisposa
     {
     }
 
-    /// <summary>Repacking is ignored while this is off.</summary>
-    [ScriptMember]
-    public void SetIsOpen(bool isOpen)
+    [OutlivesRestart]
+    private bool IsOpen
     {
-        Font.TextureRebuilt -= OnTextureRebuilt;
-        if (isOpen)
-            Font.TextureRebuilt += OnTextureRebuilt;
-        this.isOpen = isOpen;
+        get;
+        set
+        {
+            field = value;
+            Font.TextureRebuilt -= OnTextureRebuilt;
+            if (value)
+                Font.TextureRebuilt += OnTextureRebuilt;
+        }
     }
 
+    [OutlivesRestart] private bool IsCanRefresh { get; set; }
+
+    /// <summary>Repacking is ignored while this is off.</summary>
+    [ScriptMember] public void SetIsOpen(bool isOpen) => IsOpen = isOpen;
+
     /// <summary>Fonts stay pending while this is off.</summary>
-    [ScriptMember] public void SetCanRefresh(bool isCanRefresh) => this.isCanRefresh = isCanRefresh;
+    [ScriptMember] public void SetCanRefresh(bool isCanRefresh) => IsCanRefresh = isCanRefresh;
 
     /// <summary>The callback gets the name of each refreshed font.</summary>
     [ScriptMember] public void SetRebuildCallback(Action<string>? callBack) => fontRebuildCallback = callBack;
@@ -38,7 +44,7 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>, IDisposa
     [ScriptMember]
     public void Update()
     {
-        if (!isOpen || !isCanRefresh || dirtyFontSet.Count == 0 || Time.Now < nextRefreshTime)
+        if (!IsOpen || !IsCanRefresh || dirtyFontSet.Count == 0 || Time.Now < nextRefreshTime)
             return;
         // The set is emptied first, so that a failing callback isn't retried in every frame.
         var fonts = dirtyFontSet.ToArray();

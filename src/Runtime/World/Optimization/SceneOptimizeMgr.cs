@@ -4,13 +4,13 @@ using SrpEngine;
 [ScriptType(HasNew = true)]
 public sealed class SceneOptimizeMgr
 {
-    private static readonly PerGame<bool> isEnableGPuInstancing = new(static () => true);
+    [OutlivesRestart] private static bool isEnableGPuInstancing = true;
 
     [ScriptMember]
-    public static bool GetIsEnableGPUInstancing() => isEnableGPuInstancing.Value && SystemInfos.IsSupportsInstancing();
+    public static bool GetIsEnableGPUInstancing() => isEnableGPuInstancing && SystemInfos.IsSupportsInstancing();
 
     [ScriptMember]
-    public static void SetIsEnableGPUInstancing(bool isEnabled) => isEnableGPuInstancing.Value = isEnabled;
+    public static void SetIsEnableGPUInstancing(bool isEnabled) => isEnableGPuInstancing = isEnabled;
 
     [ScriptMember]
     public static void SyncLODLightMap()

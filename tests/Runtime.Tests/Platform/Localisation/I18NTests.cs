@@ -4,11 +4,7 @@ public sealed class I18NTests : AssetTest
 {
     private int changes;
 
-    public I18NTests()
-    {
-        I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
-        I18N.ListenLanguageChanged(() => changes++);
-    }
+    public I18NTests() => BeginGame();
 
     protected override void MakePackagedFiles()
     {
@@ -40,6 +36,18 @@ public sealed class I18NTests : AssetTest
                 "Text": {},
                 "Brennik.UIVariableBindText": { "format": "{0} apple", "paramBinds": ["count"] },
                 "Brennik.TextI18N": { "text": "{0} apple", "pluralText": "{0} apples" },
+              }],
+            }
+            """);
+        WriteGame("speech/shelf.prefab", """
+            {
+              "name": "Shelf",
+              "Brennik.UIVariableTable": { "variables": [{ "name": "row", "type": "Integer" }, { "name": "count", "type": "String" }] },
+              "children": [{
+                "name": "Label",
+                "Text": {},
+                "Brennik.UIVariableBindText": { "format": "Row {0}: {1} apple", "paramBinds": ["row", "count"] },
+                "Brennik.TextI18N": { "text": "Row {0}: {1} apple", "pluralText": "Row {0}: {1} apples" },
               }],
             }
             """);
@@ -123,6 +131,30 @@ public sealed class I18NTests : AssetTest
     }
 
     [Fact]
+    public void The_next_game_goes_on_in_the_chosen_language()
+    {
+        Choose(SystemLanguage.German);
+        WriteGame("speech/de.po", Catalog("Leuchte", "Apfel", "Äpfel"));
+        Pack();
+        Start();
+        Assert.Equal((SystemLanguage.German, "Laterne"), (I18N.Language, I18N.GetString("Lantern")));
+        BeginGame();
+        Choose(SystemLanguage.German);
+        Assert.Equal("Leuchte", I18N.GetString("Lantern"));
+
+        // The restart cuts off the load.
+        I18N.Language = SystemLanguage.French;
+        ResetGame();
+        Start();
+        Assert.Equal(SystemLanguage.French, I18N.Language);
+        var before = changes;
+        BeginGame();
+        I18N.Language = SystemLanguage.French;
+        RunUntil(() => changes > before);
+        Assert.Equal(("Lanterne", before + 1), (I18N.GetString("Lantern"), changes));
+    }
+
+    [Fact]
     public void Texts_follow_the_language_also_after_they_were_disabled()
     {
         var template = (GameObject)AssetManager.LoadObjectLocal("speech", "label", typeof(GameObject))!;
@@ -155,6 +187,18 @@ public sealed class I18NTests : AssetTest
         basket.GetComponentInChildren<UIVariableBindText>()!.Format = "Apples: {0}";
         count.SetInteger(2);
         Assert.Equal("Apples: 2", text.Content);
+    }
+
+    [Fact]
+    public void A_text_with_several_numbers_has_the_plural()
+    {
+        var shelf = EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "shelf", typeof(GameObject))!);
+        var (table, text) = (shelf.GetComponent<UIVariableTable>()!, shelf.GetComponentInChildren<Text>()!);
+        Choose(SystemLanguage.German);
+        table.FindVariable("row")!.SetInteger(1);
+        Assert.Equal("Reihe 1:  Apfel", text.Content);
+        table.FindVariable("count")!.SetString("5");
+        Assert.Equal("Reihe 1: 5 Äpfel", text.Content);
     }
 
     [Fact]
@@ -195,10 +239,15 @@ public sealed class I18NTests : AssetTest
         WriteGame("speech/title.prefab", """{ "name": "Title", "Text": {}, "Brennik.TextI18N": { "text": "Lantern", "font": "fonts.asset" } }""");
         Pack();
         Start();
-        I18N.ListenLanguageChanged(() => changes++);
-        I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
+        BeginGame();
         Choose(SystemLanguage.German);
         return EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "title", typeof(GameObject))!).GetComponent<Text>()!;
+    }
+
+    private void BeginGame()
+    {
+        I18N.ListenLanguageChanged(() => changes++);
+        I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
     }
 
     private void Choose(SystemLanguage language)
@@ -223,5 +272,10 @@ public sealed class I18NTests : AssetTest
         msgid_plural "{0} apples"
         msgstr[0] "{0} {{apple}}"
         msgstr[1] "{0} {{apples}}"
+
+        msgid "Row {0}: {1} apple"
+        msgid_plural "Row {0}: {1} apples"
+        msgstr[0] "Reihe {0}: {1} {{apple}}"
+        msgstr[1] "Reihe {0}: {1} {{apples}}"
         """;
 }

@@ -8,6 +8,12 @@ public sealed class AnimatorStateBehaviour : StateBehaviour
 
     public override void OnStateExit(Animator animator, AnimatorStateInfo state, int layer) => TriggerAll(exitActions, animator, state);
 
+    public override void OnStateSkipped(Animator animator, bool hasBegun)
+    {
+        AnimatorAction[] skipped = [.. hasBegun ? [] : enterActions ?? [], .. exitActions ?? []];
+        Array.ForEach(skipped, action => action.Skip(animator));
+    }
+
     private static void TriggerAll(AnimatorAction[]? actions, Animator animator, AnimatorStateInfo state)
     {
         foreach (var action in actions ?? [])

@@ -12,8 +12,6 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
 
     public override void OnStateEnter(Animator animator, AnimatorStateInfo state, int layer)
     {
-        if (state.IsResumed)
-            return;
         previousTime = state.NormalizedTime;
         foreach (var timelineEvent in TimelineEvents)
         {
@@ -24,9 +22,6 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
 
     public override void OnStateUpdate(Animator animator, AnimatorStateInfo state, int layer)
     {
-        if (state.IsResumed)
-            ContinueLoops(animator, state);
-
         // A state that doesn't loop rests at time 1, which is the end of its only loop and not the start of another.
         var loop = state.Loop ? Maths.ToInt(MathF.Floor(state.NormalizedTime)) : 0;
         var (time, previous) = (state.NormalizedTime, previousTime);
@@ -58,21 +53,12 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
         }
     }
 
-    /// <summary>A culled actor's endless effects and sounds have ended. Events after the present moment belong to the loop before.</summary>
-    private void ContinueLoops(Animator animator, AnimatorStateInfo state)
+    public override void OnStateSkipped(Animator animator, bool hasBegun)
     {
-        var triggers = animator.GetComponent<ActorTriggers>();
-        if (triggers == null)
-            return;
         foreach (var timelineEvent in TimelineEvents)
         {
-            if (!timelineEvent.HasTriggered && timelineEvent.LoopCount > 0 && timelineEvent.NormalizedTime <= 1f)
-                triggers.ContinueLoops(timelineEvent.EventName, state);
-        }
-        foreach (var timelineEvent in TimelineEvents)
-        {
-            if (timelineEvent.HasTriggered)
-                triggers.ContinueLoops(timelineEvent.EventName, state);
+            if (timelineEvent.NormalizedTime <= 1f && !(hasBegun && timelineEvent.HasTriggered))
+                timelineEvent.action.Skip(animator);
         }
     }
 

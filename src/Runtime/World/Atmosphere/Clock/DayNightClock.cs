@@ -51,13 +51,14 @@ public abstract class DayNightClock : Behaviour
     /// <summary>The number of lightmaps in the atlas: 2 or 4. Any other turns the blend off.</summary>
     [ScriptMember] public int dayNightTexCount = 2;
 
+    private double roundedOff;
     private IFeature? dayNightFeature;
 
-    // While all of it stays the same, the clock leaves its scene to scripts.
-    private (float Time, Light? Sun, bool TurnsSun, bool IsApplied) lastState;
+    /// <summary>The light of its time of day.</summary>
+    internal OverrideSet SunLight { get; } = new();
 
-    /// <summary>The light and the shader globals of its time of day.</summary>
-    internal OverrideSet Overrides { get; } = new();
+    /// <summary>The shader globals of its time of day.</summary>
+    internal OverrideSet Globals { get; } = new();
 
     internal Override<Color> FogColor { get; } = new(SceneEnvironment.FogColorState);
 
@@ -83,6 +84,7 @@ public abstract class DayNightClock : Behaviour
     protected override void OnDisable()
     {
         FogColor.Restore();
+        SunLight.Leave();
         AppliedFrame = -1;
         if (dayNightFeature is null)
             return;
@@ -92,14 +94,17 @@ public abstract class DayNightClock : Behaviour
         dayNightFeature = null;
     }
 
-    // One that is only switched off leaves the scene at its last time of day, from which scripts or another clock go on.
-    protected override void OnFreed() => Overrides.Clear();
+    // One that is only switched off leaves its globals too, from which scripts or another clock go on.
+    protected override void OnFreed() => Globals.Clear();
 
     protected override void OnFrame()
     {
         if (isUpdate)
         {
-            dayNightTime += Time.DeltaTime * dayNightTimeSpeed;
+            // Late on a real day a float can't hold the time of a short frame.
+            var time = dayNightTime + (roundedOff + (double)Time.DeltaTime * dayNightTimeSpeed);
+            dayNightTime = (float)time;
+            roundedOff = time - dayNightTime;
             dayNightProg = Progress;
         }
         else
@@ -112,14 +117,10 @@ public abstract class DayNightClock : Behaviour
     // that set the sun in each frame are seen all the same.
     protected override void OnLateFrame()
     {
-        var state = (dayNightTime, sunLight, TurnsSun, IsApplied: isFeatureUpdate && AppliedFrame >= Time.FrameCount - 1);
-        if (state != lastState)
-        {
-            lastState = state;
-            Overrides.Renew();
-            FogColor.Renew();
-        }
-        if (!state.IsApplied)
+        SunLight.Renew();
+        Globals.Renew();
+        FogColor.Renew();
+        if (!isFeatureUpdate || AppliedFrame < Time.FrameCount - 1)
             return;
         dayNightTime = Wrap(dayNightTime);
         if (sunLight != null)

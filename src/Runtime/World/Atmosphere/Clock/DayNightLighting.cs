@@ -23,7 +23,7 @@ internal static class DayNightLighting
         var progress = clock.Progress;
         // Another clock may have run while this one was disabled; what that has left goes below.
         if (clock.AppliedFrame < 0)
-            clock.Overrides.Clear();
+            clock.Globals.Clear();
         (clock.TurnsSun, clock.AppliedFrame) = (turnsSun, Time.FrameCount);
         if (clock.sunLight != null)
             ApplyToSun(clock, clock.sunLight);
@@ -34,7 +34,7 @@ internal static class DayNightLighting
         }
 
         var (offsets, position) = LightmapStep(clock.dayNightTexCount, progress);
-        var overrides = clock.Overrides;
+        var overrides = clock.Globals;
         overrides.SetGlobalFloat(WeatherShaderID.DayNightTimeID, clock.lightmapLerp.At(position % 1f));
         SetColor(WeatherShaderID.DayNightColorID, clock.skyColor);
         SetColor(WeatherShaderID.DayNightGrassColorID, clock.grassColor);
@@ -57,13 +57,13 @@ internal static class DayNightLighting
     {
         var progress = clock.Progress;
         if (clock.TurnsSun && clock.mainLightAngle is not null)
-            clock.Overrides.Set(Transform.LocalRotationState, sun.Transform, sun.Transform.ToLocal(SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY)), isEarly);
+            clock.SunLight.Set(Transform.LocalRotationState, sun.Transform, sun.Transform.ToLocal(SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY)), isEarly);
         if (clock.mainLightColor is not null)
-            clock.Overrides.Set(Light.ColorState, sun, clock.mainLightColor.Evaluate(progress), isEarly);
+            clock.SunLight.Set(Light.ColorState, sun, clock.mainLightColor.Evaluate(progress), isEarly);
         if (clock.mainLightStrength is not null)
-            clock.Overrides.Set(Light.ShadowStrengthState, sun, clock.mainLightStrength.Evaluate(progress), isEarly);
+            clock.SunLight.Set(Light.ShadowStrengthState, sun, clock.mainLightStrength.Evaluate(progress), isEarly);
         if (clock.mainLightIntensity is not null)
-            clock.Overrides.Set(Light.IntensityState, sun, clock.mainLightIntensity.Evaluate(progress), isEarly);
+            clock.SunLight.Set(Light.IntensityState, sun, clock.mainLightIntensity.Evaluate(progress), isEarly);
     }
 
     /// <summary>The atlas offsets of the current and the next lightmap, and the day's position counted in lightmaps.</summary>

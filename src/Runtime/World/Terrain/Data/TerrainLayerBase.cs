@@ -26,11 +26,20 @@ public abstract class TerrainLayerBase
     }
 
     /// <summary>
-    /// Looks the object up for the terrain that shows the layer now. A path that leads to another terrain with the same asset means this one,
-    /// and so does one that leads nowhere from the instance of a prefab, which has another name.
+    /// Looks the object up for the terrain that shows the layer now, since another map may have the same path. One that leads to another terrain
+    /// with the same asset means this one, and so does one that leads nowhere from the instance of a prefab, which has another name.
     /// </summary>
     internal void FindObject(SRPTerrain terrain)
     {
+        if (TerrainUtility.GetGameObjectPath(terrain.GameObject, "/") == layerPath)
+        {
+            _layerObject = terrain.GameObject;
+            return;
+        }
+        var root = terrain.Transform.Root;
+        if (layerObject.OrNull()?.Transform.Root != root && layerPath?.StartsWith(root.Name + "/", StringComparison.Ordinal) == true
+            && root.Find(layerPath[(root.Name.Length + 1)..]) is var own && own != null)
+            _layerObject = own.GameObject;
         var isTerrain = layerObject.OrNull() is { } found
             ? found.GetComponent<SRPTerrain>().OrNull()?.terrainData == terrain.terrainData
             : terrain.Name.StartsWith(Path.GetFileName(layerPath) ?? "", StringComparison.Ordinal);

@@ -44,7 +44,7 @@ public sealed class ModulesSetting : DataAsset, ISetting
         public int budgetPerFrame = 10000;
     }
 
-    /// <summary>Lower quality while the main camera moves.</summary>
+    /// <summary>A lower resolution while the main camera moves. Files store it; it has no effect, as no camera supports it here.</summary>
     [Saved]
     public sealed class DynamicResoluctionSetting
     {

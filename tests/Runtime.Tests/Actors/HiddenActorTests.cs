@@ -1,0 +1,181 @@
+namespace Runtime.Tests.Actors;
+
+/// <summary>What an actor's animation has begun, after he was out of view.</summary>
+public sealed class HiddenActorTests : PresentationTest
+{
+    private static readonly string[] Ways = ["culled", "hidden", "parent", "distance", "culled, hidden", "hidden, culled", "hidden, kept", "hidden, preserved"];
+
+    protected override Dictionary<string, string> Files => new()
+    {
+        ["aura.prefab"] = """{ "Brennik.EffectControl": { "looping": true, "duration": 0, "fadeout": 0.5 } }""",
+        ["hum.asset"] = """{ "class": "Brennik.AudioItem", "playMode": "SequenceLoop", "subItems": [{ "audioClip": "hum.ogg" }] }""",
+        ["controller.asset"] = """
+            {
+              "class": "AnimatorController",
+              "layers": [{ "states": [
+                { "name": "idle", "loop": true, "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "stand" }] }] },
+                { "name": "cast", "transitions": [{ "to": "idle" }],
+                  "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "aura" }] }] },
+                { "name": "beam", "loop": true, "behaviours": [{ "class": "AnimatorStateBehaviour",
+                  "enterActions": [{ "eventName": "shine" }], "exitActions": [{ "eventName": "dim" }] }] },
+                { "name": "charge", "transitions": [{ "to": "charging" }], "behaviours": [
+                  { "class": "AnimatorTimelineBehaviour", "timelineEvents": [{ "normalizedTime": 0.1, "action": { "eventName": "shine" } }] }] },
+                { "name": "charging", "loop": true, "transitions": [{ "to": "release", "when": ["!holds"] }] },
+                { "name": "release", "transitions": [{ "to": "idle" }],
+                  "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "dim" }] }] },
+                { "name": "die", "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "cry" }] }] }] }],
+              "parameters": [{ "name": "holds", "type": "Bool", "default": 1 }],
+            }
+            """,
+        ["hero.prefab"] = """
+            {
+              "ActorRender": {}, "Animator": { "controller": "controller.asset" },
+              "ActorTriggers": {
+                "effects": [
+                  { "eventName": "aura", "stopEvent": "dispel", "isAttach": true, "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } },
+                  { "eventName": "shine", "stopEvent": "dim", "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } },
+                ],
+              },
+            }
+            """,
+        ["witch.prefab"] = """
+            {
+              "Animator": { "controller": "controller.asset" },
+              "ActorTriggers": { "effects": [
+                { "eventName": "aura", "playAtTarget": true, "isAttach": true, "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] },
+            }
+            """,
+        ["monk.prefab"] = """
+            {
+              "ActorRender": {}, "ActorController": {}, "Animator": { "controller": "controller.asset" },
+              "ActorTriggers": { "sounds": [{ "eventName": "aura", "audioAsset": { "bundleName": "props", "assetName": "hum.asset" } }] },
+            }
+            """,
+        ["bees.prefab"] = """
+            {
+              "ActorRender": {}, "ActorController": {}, "Animator": { "controller": "controller.asset" },
+              "ActorTriggers": { "sounds": [{ "eventName": "stand", "audioAsset": { "bundleName": "props", "assetName": "hum.asset" } }] },
+            }
+            """,
+        ["ghost.prefab"] = """
+            {
+              "ActorRender": {}, "Animator": { "controller": "controller.asset" },
+              "ActorTriggers": { "effects": [{ "eventName": "stand", "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] },
+            }
+            """,
+    };
+
+    private static int Sounds => AudioManager.Instance.GetComponentsInChildren<AudioSource>().Count(source => source.IsPlaying);
+
+    protected override void MakePackagedFiles()
+    {
+        WriteGame("props/hum.ogg", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "beep.ogg")));
+        base.MakePackagedFiles();
+    }
+
+    /// <param name="prefab">The actor.</param>
+    /// <param name="state">What he plays first.</param>
+    /// <param name="seconds">How long after that he is hidden.</param>
+    /// <param name="goesOn">What goes on after he was culled, and so is in the same state still.</param>
+    /// <param name="startsOver">What goes on after his animator has started anew.</param>
+    [Theory]
+    [InlineData("hero", "cast", 1.5f, 1, 1)]
+    [InlineData("hero", "cast", 0.5f, 1, 1)]
+    [InlineData("hero", "beam", 0.5f, 1, 0)]
+    [InlineData("hero", "charge", 0.5f, 1, 0)]
+    [InlineData("hero", "charge", 1.5f, 1, 0)]
+    [InlineData("ghost", "idle", 0.5f, 1, 1)]
+    [InlineData("ghost", "beam", 0.5f, 1, 1)]
+    [InlineData("monk", "cast", 1.5f, 1, 1)]
+    [InlineData("bees", "idle", 0.5f, 1, 1)]
+    [InlineData("bees", "beam", 0.5f, 1, 1)]
+    public void Endless_effects_and_sounds_pause_with_their_actor(string prefab, string state, float seconds, int goesOn, int startsOver)
+    {
+        var camera = new GameObject("Camera", typeof(Camera)) { Tag = "MainCamera" };
+        foreach (var way in Ways)
+        {
+            var (actor, parent) = (Spawn(prefab), new GameObject("Parent"));
+            actor.Transform.SetParent(parent.Transform);
+            var (animator, render) = (actor.GetComponent<Animator>()!, actor.GetComponent<ActorRender>()!);
+            animator.KeepStateOnDisable = way.EndsWith("kept");
+            if (way.EndsWith("preserved"))
+                actor.AddComponent<PreserveAnimatorOnDisable>();
+            RunFrames(3);
+            animator.Play(state);
+            RunSeconds(seconds);
+            RunUntil(() => Count() == goesOn);
+            var expected = way.Contains(", ") || way == "culled" ? goesOn : startsOver;
+            for (var i = 0; i < 3; i++)
+            {
+                Show(false);
+                RunFrames(3);
+                Assert.Equal((way, 0), (way, Count()));
+                Show(true);
+                RunSeconds(0.6f);
+                Assert.Equal((way, expected), (way, Count()));
+            }
+            animator.SetBool("holds", false);
+            if (state == "beam" && prefab == "hero")
+                animator.Play("idle");
+            RunSeconds(2.5f);
+            Assert.Equal((way, state is "beam" or "charge" && prefab == "hero" ? 0 : goesOn), (way, Count()));
+            if (way.Contains("culled"))
+                render.SetIsCulled(true);
+            GameObjectPool.Instance.Free(actor);
+            RunFrames(3);
+            Assert.Equal((way, 0), (way, Count()));
+            if (way.Contains("culled"))
+                render.SetIsCulled(false);
+
+            void Show(bool isShown)
+            {
+                if (way.StartsWith("culled"))
+                    render.SetIsCulled(!isShown);
+                if (way.Contains("hidden"))
+                    actor.SetActive(isShown);
+                if (way.EndsWith(", culled"))
+                    render.SetIsCulled(!isShown);
+                if (way == "parent")
+                    parent.SetActive(isShown);
+                if (way == "distance")
+                    (actor.GetComponent<CameraCullObj>().OrNull() ?? actor.AddComponent<CameraCullObj>()).SetIsCulled(!isShown);
+            }
+        }
+
+        int Count() => prefab is "monk" or "bees" ? Sounds : LiveEffects().Length;
+    }
+
+    /// <summary>The target's pool takes the effect back, which then shows for somebody else.</summary>
+    [Fact]
+    public void An_effect_that_ends_while_it_is_hidden_shows_in_its_next_use()
+    {
+        var (witch, victim) = (Spawn("witch"), Spawn("hero"));
+        witch.GetComponent<ActorTriggers>()!.Target = victim.Transform;
+        witch.GetComponent<Animator>()!.Play("cast");
+        RunUntil(static () => LiveEffects().Length == 1);
+        witch.SetActive(false);
+        RunFrames(2);
+        GameObjectPool.Instance.Free(victim);
+        RunFrames(2);
+        Spawn("ghost");
+        RunUntil(static () => LiveEffects().Length == 1);
+        Assert.True(LiveEffects()[0].GameObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Who_has_died_before_he_was_culled_dies_once()
+    {
+        var actor = Spawn("hero");
+        var (animator, render, cries) = (actor.GetComponent<Animator>()!, actor.GetComponent<ActorRender>()!, 0);
+        animator.ListenEvent("cry", (_, _) => cries++);
+        animator.Play("die");
+        for (var i = 0; i < 3; i++)
+        {
+            RunFrames(3);
+            render.SetIsCulled(true);
+            RunFrames(3);
+            render.SetIsCulled(false);
+        }
+        Assert.Equal(1, cries);
+    }
+}
