@@ -199,6 +199,8 @@ public sealed class I18NTests : AssetTest
         Assert.Equal("Reihe 1:  Apfel", text.Content);
         table.FindVariable("count")!.SetString("5");
         Assert.Equal("Reihe 1: 5 Äpfel", text.Content);
+        table.FindVariable("count")!.SetString("Knight99's");
+        Assert.Equal("Reihe 1: Knight99's Apfel", text.Content);
     }
 
     [Fact]
