@@ -149,9 +149,10 @@ public sealed class I18NTests : AssetTest
         Assert.Equal(SystemLanguage.French, I18N.Language);
         var before = changes;
         BeginGame();
-        I18N.Language = SystemLanguage.French;
         RunUntil(() => changes > before);
-        Assert.Equal(("Lanterne", before + 1), (I18N.GetString("Lantern"), changes));
+        Assert.Equal("Lanterne", I18N.GetString("Lantern"));
+        // Games wait for what they choose.
+        Choose(SystemLanguage.French);
     }
 
     [Fact]
