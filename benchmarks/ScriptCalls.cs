@@ -32,6 +32,7 @@ internal sealed class ScriptCalls : Benchmark
         var parent = new GameObject("o", typeof(RectTransform));
         new GameObject("child").Transform.SetParent(parent.Transform);
         state["o"] = parent;
+        var isCompiled = state.Run("return (jit.status())") is true;
         var allocated = 0L;
         foreach (var (name, code) in Cases)
         {
@@ -50,7 +51,11 @@ internal sealed class ScriptCalls : Benchmark
             }
             bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
             allocated += bytes;
-            Report.AtMost($"script call: {name}", best / Calls, "ns", 60);
+            Report.AtMost($"script call: {name}", best / Calls, "ns", 60, name switch
+            {
+                "vector read" or "struct read" => ", as each one makes a new table",
+                _ => isCompiled ? "" : ", as scripts are interpreted with this LuaJIT",
+            });
         }
         Report.AtMost("allocated by a script call", allocated / (Cases.Length * Calls * Repeats), "bytes", 0);
         EngineObject.DestroyNow(parent);

@@ -8276,7 +8276,7 @@ function NetClient:PrintWriteQueueDebugLog() end
 ---Logs which messages wait to be dispatched.
 function NetClient:PrintReadQueueDebugLog() end
 
----Configures TCP keep-alive.
+---Configures TCP keep-alive: a connection that has gone dead ends after the time and nine intervals, also while it sends.
 ---@param onOff integer # 0 switches it off.
 ---@param keepAliveTime integer # Milliseconds of silence before the first probe.
 ---@param keepAliveInterval integer # Milliseconds between probes.
@@ -10526,7 +10526,7 @@ function TexturePool:ClearAllUnused() end
 ---Drops all entries without unloading any.
 function TexturePool:Clear() end
 
----Clears the trails below an object when it jumps or comes out of a pool, so that they don't streak across the scene.
+---Clears the trails below an object when it comes out of a pool, so that they don't streak across the scene, and for scripts after a jump.
 ---@class TrailRendererController : Engine.Behaviour
 TrailRendererController = {}
 

@@ -15,14 +15,15 @@ internal static class Report
     public static bool HasGoal(string row) => row.Contains(AtMostSign) || row.Contains(AtLeastSign);
 
     /// <summary>Whether a printed row has missed its goal.</summary>
-    public static bool IsMissed(string row) => row.EndsWith(Missed, StringComparison.Ordinal);
+    public static bool IsMissed(string row) => row.Contains(Missed, StringComparison.Ordinal);
 
     /// <param name="what">What was measured.</param>
     /// <param name="value">The figure.</param>
     /// <param name="unit">Its unit.</param>
     /// <param name="goal">What it should be at most.</param>
-    public static void AtMost(string what, double value, string unit, double? goal = null) =>
-        Write(what, Text(value, unit), goal is { } limit ? $"{AtMostSign} {Text(limit, unit)}{(value <= limit ? "" : Missed)}" : "");
+    /// <param name="reason">Why this machine misses the goal, if that is known.</param>
+    public static void AtMost(string what, double value, string unit, double? goal = null, string reason = "") =>
+        Write(what, Text(value, unit), goal is { } limit ? $"{AtMostSign} {Text(limit, unit)}{(value <= limit ? "" : Missed + reason)}" : "");
 
     /// <inheritdoc cref="AtMost"/>
     public static void AtLeast(string what, double value, string unit, double goal) =>

@@ -50,6 +50,9 @@ internal sealed class Options
 
     public bool WantsHelp { get; private set; }
 
+    /// <summary>Whether a person sees the window and can close a message. Runs that have an end or a script are mostly automatic.</summary>
+    public bool HasPlayer => !IsOffscreen && Frames == int.MaxValue && Scripts.Count == 0;
+
     /// <summary>Reads the arguments; throws an <see cref="ArgumentException"/> that says which one is wrong.</summary>
     public static Options Parse(IReadOnlyList<string> arguments)
     {

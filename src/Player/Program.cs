@@ -1,8 +1,9 @@
 using Player;
 
+Options? options = null;
 try
 {
-    var options = Options.Parse(args);
+    options = Options.Parse(args);
     if (options.WantsHelp)
     {
         Console.WriteLine(Options.Help);
@@ -12,8 +13,11 @@ try
     using var session = new Session(options);
     return session.Run();
 }
-catch (Exception e) when (e is ArgumentException or DisplayException or GameException or IOException or UnauthorizedAccessException)
+catch (Exception e) when (Session.IsExplained(e))
 {
     Console.Error.WriteLine(e.Message);
+    // Who gives options has a terminal that shows which of them is wrong.
+    if (options is { HasPlayer: true })
+        ErrorWindow.Show(e.Message);
     return 1;
 }

@@ -17,6 +17,7 @@ internal sealed class Session(Options options) : IDisposable
     private PackageWatch? packageWatch;
     private SessionLog? log;
     private StandstillWatch? standstillWatch;
+    private StartNotice? startNotice;
 
     private readonly PosixSignalRegistration[] signals =
     [
@@ -37,7 +38,15 @@ internal sealed class Session(Options options) : IDisposable
     /// <summary>Plays until the game quits, and returns the exit code. <see cref="Dispose"/> also ends a start that has failed half-way.</summary>
     public int Run()
     {
-        Start();
+        try
+        {
+            Start();
+        }
+        catch (Exception e) when (!IsExplained(e))
+        {
+            Console.Error.WriteLine(e);
+            throw new GameException($"The game can't start: {e.GetBaseException().Message}");
+        }
         if (Application.IsQuitting)
             return 0;
         // The scheduler outlives every scene, so no scene creates it.
@@ -60,6 +69,7 @@ internal sealed class Session(Options options) : IDisposable
                 throw new GameException($"The first scene can't be loaded: {error}");
             setupCheck.CheckCamera();
             packageWatch?.Update();
+            startNotice?.Update();
             log?.Write();
             standstillWatch!.EndFrame();
             // A minimised window isn't throttled by vsync.
@@ -78,12 +88,19 @@ internal sealed class Session(Options options) : IDisposable
         if (options.Shaders is { } list)
             ShaderPrecompiler.Save(list);
         // The game runs on after its start script has failed, since a hot fix may still mend it.
-        return Brennik.GameRoot.HasStartFailed ? throw new GameException("The game's start script has failed.") : 0;
+        if (!Brennik.GameRoot.HasStartFailed)
+            return 0;
+        Console.Error.WriteLine("The game's start script has failed.");
+        return 1;
     }
+
+    /// <summary>Whether the message alone says what is wrong.</summary>
+    public static bool IsExplained(Exception e) => e is ArgumentException or DisplayException or GameException or IOException or UnauthorizedAccessException;
 
     public void Dispose()
     {
         standstillWatch?.Dispose();
+        startNotice?.Dispose();
         Application.End();
         Audio.Close();
         GraphicsSettings.PipelineAsset = null;
@@ -107,6 +124,7 @@ internal sealed class Session(Options options) : IDisposable
 
     private void Start()
     {
+        ScriptModule.CheckAll();
         // The game's textures, meshes and shaders need a graphics context to load.
         OpenDisplay(options);
         var game = OpenGame(options.Package);
@@ -134,6 +152,8 @@ internal sealed class Session(Options options) : IDisposable
         if (game.LogFile)
             log = SessionLog.Open();
         standstillWatch = new StandstillWatch(TimeSpan.FromSeconds(10), log);
+        if (options.HasPlayer)
+            startNotice = new StartNotice();
         if (options.IsWatching)
             packageWatch = new PackageWatch(options.Package);
         if (options.Server is { } server)
@@ -209,7 +229,7 @@ internal sealed class Session(Options options) : IDisposable
     {
         var file = Path.Join(package, "program");
         if (!ProgramAssets.Open(file))
-            throw new GameException($"There is no packed game in {package}: ./play packs one.");
+            throw new GameException(File.Exists(file) ? $"The game's files are damaged: {file} can't be read." : $"There is no packed game in {package}: ./play packs one.");
         return ProgramAssets.Load<GameProgram>("game").OrNull()
             ?? throw new GameException($"{file} doesn't say what to play: it has no asset \"game\".");
     }

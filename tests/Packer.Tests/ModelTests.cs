@@ -81,6 +81,31 @@ public sealed class ModelTests : PackerTest
         Assert.True(isShared || shown.WrapMode == TextureWrapMode.Repeat);
     }
 
+    /// <summary>A photo that was taken with the camera held upright: its texture coordinates belong to the texels as they are stored.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData(""" "sprite": true, "wrap": "Repeat" """)]
+    public void A_photo_is_turned_as_the_camera_was_held_where_it_is_a_sprite_but_not_on_a_model(string settings)
+    {
+        var jpeg = ImageFile.EncodeJpeg(new ImageData(64, 32, new byte[64 * 32 * 4]));
+        byte[] exif = [0xff, 0xe1, 0, 34, .. "Exif\0\0MM\0*"u8, 0, 0, 0, 8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0];
+        byte[] photo = [.. jpeg[..2], .. exif, .. jpeg[2..]];
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/textures.json", $$"""{ "*.jpg": { {{settings}} } }""");
+        Write("models/bark.jpg", photo);
+        WriteTextured("tree", "bark.jpg");
+        WriteTextured("trunk", $"data:image/jpeg;base64,{Convert.ToBase64String(photo)}");
+        var models = OpenPackaged(Pack(), "models");
+        Assert.All(["tree.gltf", "trunk.gltf"], model =>
+        {
+            var shown = (Texture2D)models.Load<GameObject>(model)!.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!;
+            Assert.Equal((64, 32), (shown.Width, shown.Height));
+        });
+        var (file, sprite) = (models.Load<Texture2D>("bark.jpg")!, models.Load<Sprite>("bark.jpg"));
+        Assert.Equal(sprite == null ? (64, 32) : (32, 64), (file.Width, file.Height));
+        Assert.True(sprite == null || sprite.Rect.Size.IsNear(new Vector2(32f, 64f)), "The sprite shows another part.");
+    }
+
     /// <summary>A red texel beside a transparent one, which filters mix in.</summary>
     [Theory]
     [InlineData("MASK", 255)]
@@ -117,6 +142,33 @@ public sealed class ModelTests : PackerTest
         var models = OpenPackaged(Pack(), "models");
         var materials = models.Load<GameObject>("box.gltf")!.GetComponent<Renderer>()!.SharedMaterials;
         Assert.Equal(["Wood", "Wood 2"], materials.Select(static material => material!.GetTexture("_MainTex")!.Name));
+    }
+
+    [Theory]
+    [InlineData("../shared/my%20wood", true)]
+    [InlineData("../../game/shared/my wood", true)]
+    [InlineData("../../other/wood", false)]
+    [InlineData("..%2F%2e%2e/other/wood", false)]
+    [InlineData("ROOT/other/wood", false)]
+    [InlineData("file://ROOT/other/wood", false)]
+    public void A_model_gets_its_buffers_and_images_from_anywhere_in_the_game_only(string name, bool isRead)
+    {
+        var image = ImageFile.EncodePng(new ImageData(2, 2, new byte[16]));
+        Write("pack.json", """{ "bundles": { "models": "models", "shared": "shared" } }""");
+        foreach (var file in new[] { "shared/my wood", "../other/wood" })
+        {
+            Write(file + ".png", image);
+            Write(file + ".bin", MemoryMarshal.AsBytes<Vector3>(Triangle).ToArray());
+        }
+        name = name.Replace("ROOT", Path.GetDirectoryName(Game));
+        WriteTextured("chair", name + ".png");
+        var model = File.ReadAllText($"{Game}/models/chair.gltf");
+        Write("models/table.gltf", model.Replace(name + ".png", "../shared/my wood.png")
+            .Replace("data:application/octet-stream;base64," + Convert.ToBase64String(MemoryMarshal.AsBytes<Vector3>(Triangle)), name + ".bin"));
+        if (isRead)
+            Assert.Equal(3, OpenPackaged(Pack(), "models").Load<Mesh>("table.gltf")!.Vertices.Length);
+        else
+            Assert.Equal(2, Assert.Throws<PackException>(() => Pack()).Message.Split("the model can't be read").Length - 1);
     }
 
     [Fact]

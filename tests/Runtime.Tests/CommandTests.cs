@@ -19,8 +19,10 @@ public sealed class CommandTests : IDisposable
             File.Copy(Path.Join(Repository.Folder, file), Path.Join(folder, file));
         }
         WriteScript("tools/prepare", "");
-        // A company's feed beside nuget.org.
-        Write("NuGet.config", """<configuration><packageSources><add key="company" value="https://api.nuget.org/v3/index.json?company" /></packageSources></configuration>""");
+        // A company's feed beside the public one. Nobody asks them: this test was built with the same packages.
+        Write("NuGet.config", """
+            <configuration><packageSources><clear /><add key="public" value="https://localhost/public" /><add key="company" value="https://localhost/company" /></packageSources></configuration>
+            """);
     }
 
     [Fact]
@@ -76,7 +78,8 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void A_player_gets_an_older_file_of_a_library_and_the_others_are_compiled_for_it()
     {
-        File.Copy(Repository.Folder + "/src/Player/Player.csproj", folder + "/src/Player/Player.csproj");
+        foreach (var file in new[] { "Player.csproj", "LuaLicences.txt" })
+            File.Copy($"{Repository.Folder}/src/Player/{file}", $"{folder}/src/Player/{file}");
         Write("src/Player/Program.cs", "return;");
         Write("src/Analyzers/Analyzers.csproj", """<Project Sdk="Microsoft.NET.Sdk" />""");
         Write("src/Runtime/Runtime.csproj", $"""
@@ -100,6 +103,7 @@ public sealed class CommandTests : IDisposable
             var published = Path.GetDirectoryName(Path.Join(folder, Player));
             Assert.True(File.Exists(published + "/NVorbis.dll"), log);
             Assert.Equal(library, File.ReadAllText(published + "/native.so"));
+            Assert.All(["libluajit-5.1.so.2", "liblua5.1-cjson.so.0", "liblua5.1-mime.so.2", "LuaLicences.txt"], file => Assert.True(File.Exists($"{published}/{file}"), log));
             Assert.True(compiled.Add(File.GetLastWriteTimeUtc(published + "/NVorbis.dll")));
         }
     }

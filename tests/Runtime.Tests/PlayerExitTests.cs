@@ -100,6 +100,26 @@ public sealed class PlayerExitTests : IDisposable
         Assert.Contains("\"level\": 7", File.ReadAllText(folder + "/data/preferences.json"));
     }
 
+    [Fact]
+    public void A_start_that_fails_says_why_in_a_window()
+    {
+        Assert.SkipUnless(File.Exists("/usr/bin/Xvfb"), "There is no Xvfb.");
+        using var server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-fbdir", folder]) { RedirectStandardOutput = true })!;
+        var display = ":" + server.StandardOutput.ReadLine();
+        PlayerRun? run = null;
+        var playing = new Thread(() => run = PlayerRun.Of(folder, display, []));
+        playing.Start();
+        // The empty screen is black, and so is the window of a game that hasn't drawn anything.
+        const int messagePixels = 10_000;
+        var isShown = false;
+        while (!isShown && !playing.Join(100))
+            isShown = File.ReadAllBytes(folder + "/Xvfb_screen0").Count(static value => value != 0) > messagePixels;
+        server.Kill();
+        playing.Join();
+        Assert.Contains(run!.Log, static line => line.StartsWith("There is no packed game", StringComparison.Ordinal));
+        Assert.True(isShown);
+    }
+
     [Theory]
     [InlineData("data", 1, "The file '*data' already exists. *--data names another one.")]
     [InlineData("data/Log", 0, "[warning] This run keeps no log: *")]

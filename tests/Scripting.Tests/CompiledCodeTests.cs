@@ -71,7 +71,10 @@ public sealed class CompiledCodeTests : ScriptTest
     public void Scripts_stay_right_when_they_run_often(string what, string script)
     {
         Assert.Equal((what, 0.0), (what, Run(script)));
-        // Many games begin with this call.
-        Assert.Equal((what, 0.0), (what, Run($"jit.on() {script}")));
+        // Many games begin with this call, and so does the end of a hook.
+        Run("jit.on()");
+        State.SetCallHook(static (_, _, _) => { });
+        State.SetCallHook(null);
+        Assert.Equal((what, 0.0), (what, Run(script)));
     }
 }

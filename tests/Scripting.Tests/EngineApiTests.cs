@@ -36,6 +36,17 @@ public sealed class EngineApiTests : ScriptTest
         """);
 
     [Fact]
+    public void After_days_each_frame_has_a_time_of_its_own()
+    {
+        Clock.Advance(600_000);
+        Frame.Run();
+        Run("before = { Engine.Time.UnscaledNow, Engine.Time.RealNow }");
+        Frame.Run();
+        Assert.Equal(0.02, (double)Run("return Engine.Time.UnscaledNow - before[1]")!, 1e-6);
+        Assert.Equal(0.02, (double)Run("return Engine.Time.RealNow - before[2]")!, 1e-6);
+    }
+
+    [Fact]
     public void An_image_file_becomes_a_sprite() => Run("""
         local original = Engine.Texture2D.New(3, 2)
         original:SetPixel(2, 1, Color(1, 0, 0))

@@ -17,9 +17,7 @@ public static class Time
     private static double lastFrame;
     private static double unscaledDelta;
     private static double delta;
-    private static double unscaledNow;
     private static double sceneStart;
-    private static double physicsNow;
     private static bool isStepping;
 
     /// <summary>The source of real time; setting it resets all timers.</summary>
@@ -33,13 +31,20 @@ public static class Time
         }
     }
 
+    // As floats, the times advance in steps of 1/16 s after six days.
+
     /// <summary>Game time, which runs as fast as <see cref="Scale"/> says.</summary>
-    [ScriptMember] public static float Now => (float)ExactNow;
+    [ScriptMember("Now")] public static double ExactNow { get; private set; }
+
+    /// <inheritdoc cref="ExactNow"/>
+    public static float Now => (float)ExactNow;
 
     /// <summary>Scaled length of the last frame; the step's length inside a physics step.</summary>
     [ScriptMember] public static float DeltaTime => isStepping ? PhysicsStep : (float)delta;
 
-    [ScriptMember] public static float UnscaledNow => (float)unscaledNow;
+    [ScriptMember("UnscaledNow")] public static double ExactUnscaledNow { get; private set; }
+
+    public static float UnscaledNow => (float)ExactUnscaledNow;
 
     [ScriptMember] public static float UnscaledDeltaTime => isStepping ? PhysicsStep : (float)unscaledDelta;
 
@@ -47,10 +52,16 @@ public static class Time
     public static float UiDeltaTime => scale > 0f ? DeltaTime : UnscaledDeltaTime;
 
     /// <summary>Real time: it advances during a frame and ignores the time scale. Offscreen runs count 1/30 s for each frame instead.</summary>
-    [ScriptMember] public static float RealNow => (float)ExactRealNow;
+    [ScriptMember("RealNow")] public static double ExactRealNow => clock.Seconds - realStart;
+
+    /// <inheritdoc cref="ExactRealNow"/>
+    public static float RealNow => (float)ExactRealNow;
 
     /// <summary>Game time since the active scene was loaded.</summary>
-    [ScriptMember] public static float SinceSceneLoad => (float)(ExactNow - sceneStart);
+    [ScriptMember("SinceSceneLoad")] public static double ExactSinceSceneLoad => ExactNow - sceneStart;
+
+    /// <inheritdoc cref="ExactSinceSceneLoad"/>
+    public static float SinceSceneLoad => (float)ExactSinceSceneLoad;
 
     /// <summary>How fast game time runs; 0 stops it. Reading it during slow motion gives the speed that follows, so it can be put back later.</summary>
     [ScriptMember("Scale"), Finite]
@@ -74,7 +85,7 @@ public static class Time
     }
 
     /// <summary>The physics clock: the sum of all physics steps, the running one included.</summary>
-    [ScriptMember] public static float PhysicsNow => (float)physicsNow;
+    [ScriptMember] public static double PhysicsNow { get; private set; }
 
     /// <summary>Length of a physics step.</summary>
     [ScriptMember, Finite]
@@ -86,17 +97,13 @@ public static class Time
 
     [ScriptMember] public static long FrameCount { get; private set; }
 
-    internal static double ExactNow { get; private set; }
-
-    internal static double ExactRealNow => clock.Seconds - realStart;
-
     internal static void BeginFrame()
     {
         clock.BeginFrame();
         var now = ExactRealNow;
         unscaledDelta = Math.Max(now - lastFrame, 0.0);
         lastFrame = now;
-        unscaledNow += unscaledDelta;
+        ExactUnscaledNow += unscaledDelta;
         // The delta is clamped, so the game does not jump ahead after a long stall.
         delta = Math.Min(unscaledDelta, MaxDeltaSeconds) * Scale;
         ExactNow += delta;
@@ -106,7 +113,7 @@ public static class Time
     internal static void BeginPhysicsStep()
     {
         isStepping = true;
-        physicsNow += PhysicsStep;
+        PhysicsNow += PhysicsStep;
     }
 
     internal static void EndPhysicsStep() => isStepping = false;
@@ -118,6 +125,6 @@ public static class Time
     private static void Reset()
     {
         realStart = clock.Seconds;
-        lastFrame = unscaledDelta = delta = unscaledNow = sceneStart = ExactNow = 0.0;
+        lastFrame = unscaledDelta = delta = ExactUnscaledNow = sceneStart = ExactNow = 0.0;
     }
 }

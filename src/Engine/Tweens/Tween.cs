@@ -11,7 +11,7 @@ public sealed class Tween : IHandle
     private readonly float seconds;
     private Lifetime lifetime;
     private bool outlivesOwner;
-    private float elapsed;
+    private double elapsed; // as a float it would lose the steps of a fast display in a delay of hours
     private int loopsLeft = 1;
     private bool isBackAndForth;
     private bool isBackwards;
@@ -140,13 +140,14 @@ public sealed class Tween : IHandle
             elapsed = seconds;
         try
         {
-            var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;
+            var hasEnded = elapsed >= seconds;
+            var fraction = hasEnded ? 1f : (float)(elapsed / seconds);
             if (!hasLostOwner)
             {
                 apply(Eased(isBackwards ? 1f - fraction : fraction));
                 updated.Raise();
             }
-            if (fraction >= 1f)
+            if (hasEnded)
                 EndLoop();
         }
         catch (Exception e)
@@ -162,7 +163,7 @@ public sealed class Tween : IHandle
             loopsLeft--;
         if (loopsLeft > 0)
         {
-            elapsed = seconds > 0f ? elapsed % seconds : 0f;
+            elapsed = seconds > 0f ? elapsed % seconds : 0.0;
             isBackwards = isBackAndForth && !isBackwards;
             return;
         }

@@ -52,6 +52,9 @@ internal static class LocalNotification
         for (var i = 0; i < Scheduled.Count; i++)
         {
             var due = Scheduled[i];
+            // It was last shown while the clock was far ahead. Only its first time may be as far away as the game wants.
+            if (due.HasCome && due.Due - now > due.Interval)
+                Scheduled[i] = due = due.After(now)!;
             if (due.Due > now)
                 continue;
             Scheduled.RemoveAt(i);

@@ -6,9 +6,15 @@ namespace Player.Device;
 /// <param name="Interval">Milliseconds after which it comes again; 0 is once.</param>
 /// <param name="Title">The first line.</param>
 /// <param name="Message">The text below.</param>
-internal sealed record Notification(int Id, long Due, long Interval, string Title, string Message)
+/// <param name="HasCome">Whether it has been shown before.</param>
+internal sealed record Notification(int Id, long Due, long Interval, string Title, string Message, bool HasCome = false)
 {
     /// <summary>The next time after now; null if it doesn't come again.</summary>
-    public Notification? After(long now) =>
-        Interval <= 0 ? null : this with { Due = Due + ((now - Due) / Interval + 1) * Interval };
+    public Notification? After(long now)
+    {
+        if (Interval <= 0)
+            return null;
+        var past = (now - Due) % Interval;
+        return this with { Due = now - past + (past < 0 ? 0 : Interval), HasCome = true };
+    }
 }

@@ -14,17 +14,15 @@ local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uin
 -- The snapshots of LuaJIT before its version 2.1, such as Debian 12's, compile ordinary scripts wrongly: tables in use are freed, loops
 -- end early, and lengths and fields have old values. So there all scripts are interpreted, also if one of them switches the compiler on.
 if find(jit.version, "beta", 1, true) then
-  local enable = jit.on
   jit.off()
-  function jit.on(f, ...)
-    if f ~= nil then
-      enable(f, ...)
-    end
-  end
+  function jit.on() end
 end
 
 -- The library's own one ends after the first item once it was called some 40,000 times.
 function table.foreach(t, f)
+  if type(t) ~= "table" then
+    error(format("bad argument #1 to 'foreach' (table expected, got %s)", type(t)), 2)
+  end
   for key, value in next, t do
     local result = f(key, value)
     if result ~= nil then

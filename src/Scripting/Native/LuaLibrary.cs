@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Scripting;
 
-/// <summary>Loads LuaJIT and the C modules that scripts may require, from the system's packages.</summary>
-internal static partial class LuaLibrary
+/// <summary>Loads LuaJIT and the C modules that scripts may require. A release has its own beside the program; else they are the system's.</summary>
+internal static unsafe partial class LuaLibrary
 {
     public const string Name = "libluajit-5.1.so.2";
 
@@ -13,24 +13,80 @@ internal static partial class LuaLibrary
     // The C modules aren't linked with LuaJIT: they find its functions only if these are visible to the whole process.
     private const int Global = 0x100;
 
+    private static readonly Lazy<nint> LuaJit = new(LoadLuaJit);
+
 #pragma warning disable CA2255 // Calls into the library can come from anywhere in this assembly.
     [ModuleInitializer]
     internal static void Initialize() =>
-        NativeLibrary.SetDllImportResolver(typeof(LuaLibrary).Assembly, static (name, _, _) => name == Name ? Load(name) : 0);
+        NativeLibrary.SetDllImportResolver(typeof(LuaLibrary).Assembly, static (name, _, _) => name == Name ? LuaJit.Value : 0);
 #pragma warning restore CA2255
 
     /// <summary>The address of a module's opener, the C function that makes the module's table.</summary>
-    public static nint Opener(string library, string function) => NativeLibrary.GetExport(Load(library), function);
-
-    private static nint Load(string name)
+    public static nint Opener(string library, string function)
     {
-        if (name != Name)
-            Load(Name);
-        LastError(); // Binding the function on its first call would clear the error.
-        var library = Open(name, Now | Global);
-        var error = Marshal.PtrToStringUTF8(LastError());
-        return library != 0 ? library : throw new DllNotFoundException($"{name} could not be loaded: {error}");
+        _ = LuaJit.Value;
+        var errors = new List<string>();
+        foreach (var file in new[] { BesideProgram(library), library })
+        {
+            if (TryOpen(file, 0, errors) is not 0 and var module)
+                return NativeLibrary.GetExport(module, function);
+        }
+        throw Failure(library, errors);
     }
+
+    /// <summary>A release that was made on an older system brings a LuaJIT that interprets (see binding.lua), and the player's may be a better one.</summary>
+    private static nint LoadLuaJit()
+    {
+        var errors = new List<string>();
+        var (best, bestGrade) = ("", 0);
+        // The loader takes a name without a folder for any library of that name that is loaded already. So the system's comes first.
+        foreach (var file in new[] { Name, BesideProgram(Name) })
+        {
+            if (TryOpen(file, 0, errors) is not 0 and var library)
+            {
+                var grade = Grade(library);
+                NativeLibrary.Free(library);
+                if (grade == 0)
+                    errors.Add($"{file} is too old");
+                else if (grade >= bestGrade)
+                    (best, bestGrade) = (file, grade);
+            }
+        }
+        return bestGrade > 0 ? TryOpen(best, Global, errors) : throw Failure(Name, errors);
+    }
+
+    /// <summary>2 for a LuaJIT that compiles scripts, 1 for one that can only interpret them, 0 for one that lacks what the base scripts need.</summary>
+    private static int Grade(nint library)
+    {
+        var newState = (delegate* unmanaged[Cdecl]<nint>)NativeLibrary.GetExport(library, "luaL_newstate");
+        var openLibraries = (delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(library, "luaL_openlibs");
+        var load = (delegate* unmanaged[Cdecl]<nint, byte*, int>)NativeLibrary.GetExport(library, "luaL_loadstring");
+        var call = (delegate* unmanaged[Cdecl]<nint, int, int, int, int>)NativeLibrary.GetExport(library, "lua_pcall");
+        var toInteger = (delegate* unmanaged[Cdecl]<nint, int, nint>)NativeLibrary.GetExport(library, "lua_tointeger");
+        var close = (delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(library, "lua_close");
+
+        var state = newState();
+        openLibraries(state);
+        fixed (byte* code = "return pcall(require, 'string.buffer') and (jit.version:find('beta') and 1 or 2) or 0"u8)
+        {
+            var grade = load(state, code) == 0 && call(state, 0, 1, 0) == 0 ? (int)toInteger(state, -1) : 0;
+            close(state);
+            return grade;
+        }
+    }
+
+    private static string BesideProgram(string name) => Path.Join(AppContext.BaseDirectory, name);
+
+    private static nint TryOpen(string file, int flags, List<string> errors)
+    {
+        LastError(); // Binding the function on its first call would clear the error.
+        var library = Open(file, Now | flags);
+        if (library == 0)
+            errors.Add(Marshal.PtrToStringUTF8(LastError()) ?? file);
+        return library;
+    }
+
+    private static DllNotFoundException Failure(string name, List<string> errors) => new($"{name} could not be loaded: {string.Join("; ", errors)}");
 
     [LibraryImport("libc", EntryPoint = "dlopen", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint Open(string name, int flags);

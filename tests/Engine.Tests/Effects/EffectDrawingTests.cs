@@ -59,6 +59,33 @@ public sealed class EffectDrawingTests : GraphicsTest
         char Hue(float x, float y) => At(target, x, y) is { R: > 200, G: 0 } ? 'R' : At(target, x, y) is { R: 0, G: > 200 } ? 'G' : '?';
     }
 
+    /// <summary>The upper half of the texture is red, the lower one green. Quads that a mirror turned over would be culled.</summary>
+    [Theory]
+    [InlineData(ParticleRenderMode.Billboard)]
+    [InlineData(ParticleRenderMode.Stretch)]
+    public void A_level_mirror_shows_particles_upside_down(ParticleRenderMode mode)
+    {
+        var culled = new Material(Shader.Find("Brennik/Unlit"));
+        culled.SetFloat("_CullMode", 2f);
+        culled.MainTexture = new Texture2D(new ImageData(1, 2, [0, 255, 0, 255, 255, 0, 0, 255]), mipMaps: false) { FilterMode = FilterMode.Point };
+        var target = AddCamera(new Vector3(0f, 0f, -5f));
+        var system = AddSystem();
+        (system.StartColor, system.VelocityOverLifetime.Y) = (Color.White, 1f);
+        var renderer = system.GetComponent<ParticleSystemRenderer>()!;
+        (renderer.RenderMode, renderer.SharedMaterial) = (mode, culled);
+        system.Emit(1);
+        Frame.Run();
+        var (upper, lower) = (At(target, 0.5f, 0.55f), At(target, 0.5f, 0.45f));
+        Assert.Equal((255, 255), (upper.R, lower.G));
+
+        var camera = GameObject.Find("camera")!.GetComponent<Camera>()!;
+        camera.WorldToCamera *= Matrix4.Scaling(new Vector3(1f, -1f, 1f));
+        Graphics.InvertCulling = true;
+        camera.Render();
+        Graphics.InvertCulling = false;
+        Assert.Equal((lower, upper), (At(target, 0.5f, 0.55f), At(target, 0.5f, 0.45f)));
+    }
+
     [Fact]
     public void Soft_particles_fade_in_front_of_a_surface()
     {

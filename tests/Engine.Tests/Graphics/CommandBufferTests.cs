@@ -116,7 +116,7 @@ public sealed class CommandBufferTests : GraphicsTest
         commands.DrawMesh(quad, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
         commands.DisableKeyword("GREEN");
         commands.Execute();
-        Near(new Color32(188, 0, 188, 191), At(target, 0.25f, 0.5f), 3);
+        Near(new Color32(188, 0, 188, 255), At(target, 0.25f, 0.5f), 3);
         Near(new Color32(0, 255, 0, 255), At(target, 0.75f, 0.5f));
     }
 

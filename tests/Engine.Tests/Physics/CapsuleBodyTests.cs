@@ -99,6 +99,26 @@ public sealed class CapsuleBodyTests : EngineTest
         Assert.InRange(body.Transform.Position.X, 50.01f, 50.06f);
     }
 
+    [Theory]
+    [InlineData(true, 0.005)]
+    [InlineData(false, 0.005)]
+    [InlineData(false, 0.03)]
+    public void What_carries_or_pushes_it_adds_to_its_flight(bool isCarried, double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        var ferry = new GameObject("ferry");
+        if (isCarried)
+            body.Transform.SetParent(ferry.Transform);
+        body.Velocity = new Vector3(0f, 4f, 0f);
+        for (var time = 0.0; time < 0.9999; time += frameTime)
+        {
+            Frame.Run();
+            (isCarried ? ferry.Transform : body.Transform).Position += new Vector3((float)frameTime, 0f, 0f);
+        }
+        Assert.Equal(1f, body.Transform.Position.X, 0.03f);
+        Assert.Equal(4f, body.Transform.Position.Y, 0.13f);
+    }
+
     [Fact]
     public void Drag_slows_it_and_without_a_collider_it_collides_with_nothing()
     {

@@ -18,6 +18,7 @@ public sealed class ShaderQualityTests : RenderingTest
         QualitySettings.Reset();
 
         Assert.NotEqual(full, low);
+        Assert.True(low.R > 100, "Metal has no diffuse light, which is all that is left.");
         Assert.Equal(full, Draw());
     }
 }

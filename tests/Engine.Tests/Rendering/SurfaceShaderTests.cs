@@ -90,6 +90,57 @@ public sealed class SurfaceShaderTests : RenderingTest
         }
     }
 
+    /// <summary>Whoever composites the target counts on it.</summary>
+    [Theory]
+    [InlineData("blend off", 255)]
+    [InlineData("blend _Source _Target", 255)]
+    [InlineData("blend sourcealpha oneminussourcealpha", 128)]
+    [InlineData("blend sourcealpha oneminussourcealpha zero one", 128)]
+    [InlineData("blend sourcealpha one", 0)]
+    [InlineData("blend targetcolor zero", 0)]
+    public void The_targets_alpha_is_how_much_a_surface_covers(string blend, int alpha)
+    {
+        Camera.BackgroundColor = Color.Clear;
+        Wall(new Material(Shader.Create($$"""
+            shader "Test/Glass"
+            property float _Source = 1
+            property float _Target = 0
+            surface color
+                {{blend}}
+                fragment
+                    void describeSurface(inout Surface s) { s.alpha = 0.5; }
+                end
+            """, "glass.shader")));
+        Assert.Equal(alpha, Draw().A, 1f);
+    }
+
+    [Theory]
+    [InlineData("blend sourcealpha oneminussourcealpha", 128)]
+    [InlineData("blend sourcealpha oneminussourcealpha zero one", 128)]
+    [InlineData("blend sourcealpha oneminussourcealpha one one", 128)]
+    [InlineData("blend sourcealpha oneminussourcealpha zero zero", 0)]
+    [InlineData("blend one one zero one", 0)]
+    public void A_hand_written_pass_covers_unless_it_has_other_plans_for_alpha(string blend, int alpha)
+    {
+        Camera.BackgroundColor = Color.Clear;
+        Wall(new Material(Shader.Create($$"""
+            shader "Test/Pane"
+            common
+            #include "scene.glsl"
+            end
+            pass Forward
+                {{blend}}
+                vertex
+                    void main() { gl_Position = clipPosition(); }
+                end
+                fragment
+                    layout(location = 0) out vec4 target;
+                    void main() { target = vec4(0.5); }
+                end
+            """, "pane.shader")));
+        Assert.Equal(alpha, Draw().A, 1f);
+    }
+
     /// <summary>Each effect turns the bottom of a red wall green and leaves its top alone.</summary>
     [Theory]
     [InlineData("ENABLE_HEIGHT_FOG")]

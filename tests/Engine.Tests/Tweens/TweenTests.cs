@@ -44,6 +44,18 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void A_delay_of_days_ends_on_time()
+    {
+        var calls = 0;
+        Tweens.DelayedCall(500_001f, () => calls++).SetRealTime();
+        Clock.Advance(500_000 - 0.02);
+        RunFrames(49);
+        Assert.Equal(0, calls);
+        RunFrames(4);
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
     public void A_short_tween_is_seen_after_a_slow_frame_and_a_delay_keeps_its_time()
     {
         var values = new List<float>();

@@ -325,9 +325,11 @@ public sealed class CanvasTests : UiTest
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(true, true)]
-    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window(bool isUpright, bool isPixelPerfect)
+    [InlineData(false, true, 0.76761f)]
+    [InlineData(true, true, 0.76761f)]
+    public void Lines_of_one_unit_are_drawn_everywhere_in_a_small_window(bool isUpright, bool isPixelPerfect, float scale = 0.6f)
     {
-        (Root.ScaleFactor, Root.PixelPerfect) = (0.6f, isPixelPerfect);
+        (Root.ScaleFactor, Root.PixelPerfect) = (scale, isPixelPerfect);
         for (var line = 0; line < 15; line++)
         {
             var place = 5 + line * 17.3f;

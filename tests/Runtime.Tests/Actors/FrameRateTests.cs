@@ -81,6 +81,41 @@ public sealed class FrameRateTests : ActorWorldTest
         Assert.Equal(0f, model.Transform.Position.Y, 0.01f);
     }
 
+    /// <summary>Pushed slowly and fast, straight and along the edge, off a side and a corner, whichever way they look.</summary>
+    [Theory, MemberData(nameof(Rates))]
+    public void Whoever_is_pushed_off_a_ledge_falls_down_beside_it(int[] rates)
+    {
+        Time.Clock = new ChangingClock(rates);
+        Block(GameLayers.Walkable, -40f, 90f, 0f);
+        // Its corner is at the origin.
+        Block(GameLayers.Walkable, -20f, 0f, 3f).Transform.Position += new Vector3(0f, 0f, -10f);
+        // Its face isn't quite upright.
+        var cliff = Block(GameLayers.Walkable, 50f, 60f, 0f);
+        cliff.GetComponent<BoxCollider>()!.Size = new Vector3(10f, 12f, 20f);
+        cliff.Transform.Rotation = Rotations.Euler(0f, 0f, 4f);
+        var models = new List<(MoveableObject Model, string Way)>();
+        foreach (var speed in new[] { 0.5f, 3f, 15f })
+        {
+            foreach (var (from, to) in new[] { ("-0.3 -3", "5 -3"), ("-0.1 -6", "0.4 -3"), ("-0.4 -0.4", "3 3"), ("-3 -0.2", "-3 4"), ("59.3 -3", "65 -3") })
+            {
+                foreach (var (facing, forwardSpeed) in new[] { (0f, 5f), (90f, 0f), (90f, 5f), (180f, 5f), (225f, 5f), (270f, 0f), (270f, 5f), (290f, 9f) })
+                {
+                    var model = Model();
+                    model.SetPosition(At(from));
+                    model.SetRotation(0f, facing, 0f);
+                    (model.enableQingGong, model.JumpHorizonSpeed) = (true, forwardSpeed);
+                    model.MoveTo(At(to), speed);
+                    models.Add((model, $"{from} → {to} at {speed}, facing {facing} at {forwardSpeed}"));
+                }
+            }
+        }
+        RunSeconds(9f);
+        Assert.Empty(models.Where(static pushed => !pushed.Model.IsOnGround || MathF.Abs(pushed.Model.Transform.Position.Y) > 0.01f)
+            .Select(static pushed => $"{pushed.Way}: {pushed.Model.Transform.Position}"));
+
+        static Vector3 At(string place) => new(float.Parse(place.Split(' ')[0]), 0f, float.Parse(place.Split(' ')[1]));
+    }
+
     private sealed class Runner : Behaviour
     {
         protected override void OnFrame() => Transform.Position += new Vector3(5f * Time.DeltaTime, 0f, 0f);

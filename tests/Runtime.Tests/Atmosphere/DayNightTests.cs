@@ -54,6 +54,15 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
+    public void A_day_as_long_as_a_real_one_passes_in_the_frames_of_a_fast_display()
+    {
+        Time.Clock = new FixedStepClock(0.003);
+        var clock = Add<DayNightStartup>(clock => (clock.timeLength, clock.dayNightTime, clock.dayNightTimeSpeed) = (86_400f, 80_000f, 1f));
+        RunFrames(1000);
+        Assert.Equal(80_003f, clock.dayNightTime, 0.05f);
+    }
+
+    [Fact]
     public void A_clock_counts_on_through_the_days_while_it_is_not_applied()
     {
         var clock = Add<DayNightStartup>(clock => (clock.sunLight, clock.timeLength, clock.dayNightTimeSpeed) = (Sun, 10f, 1f));

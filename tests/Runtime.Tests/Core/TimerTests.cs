@@ -38,4 +38,12 @@ public sealed class TimerTests : RuntimeTest
         RunSeconds(1f);
         Assert.Equal(2, runs);
     }
+
+    [Fact]
+    public void A_timer_of_days_counts_short_frames()
+    {
+        var timer = RepeatedTimer.Repeat(500_000f, () => runs++);
+        RunSeconds(2f);
+        Assert.Equal(499_998f, timer.LeftTime, 0.05f);
+    }
 }

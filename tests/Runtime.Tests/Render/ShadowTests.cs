@@ -29,6 +29,28 @@ public sealed class ShadowTests : PipelineTest
         Assert.True(Draw(0.5f, 0.5f).R > 200);
     }
 
+    /// <summary>Bias along the normal of the side away from the sun would leave it striped.</summary>
+    [Fact]
+    public void Cloth_doesnt_shade_itself_where_the_sun_shines_on_its_back()
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        Pipeline.shadow.isSupportShadow = true;
+        var sun = new GameObject("sun").AddComponent<Light>();
+        (sun.Type, sun.Shadows, sun.Transform.Rotation) = (LightType.Directional, LightShadows.Hard, Quaternion.CreateFromYawPitchRoll(0.5f, 0.4f, 0f));
+        var cloth = Lit(Color.White);
+        cloth.SetFloat("_CullMode", 0f);
+        var flag = Box(Vector3.Zero, new Vector3(4f, 4f, 0f), cloth);
+        flag.GetComponent<MeshFilter>()!.SharedMesh = new Mesh
+        {
+            Vertices = [new(-1, -1, 0), new(1, -1, 0), new(1, 1, 0), new(-1, 1, 0)],
+            Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
+            Triangles = [0, 1, 2, 0, 2, 3],
+        };
+        Frame.Run();
+        for (var x = 0.4f; x < 0.6f; x += 0.01f)
+            Assert.True(At(Display.Screen, x, 0.5f).R > 150, $"at {x}");
+    }
+
     /// <summary>Its alpha comes from the material and from the mesh.</summary>
     [Theory]
     [InlineData(1f, 255, false)]

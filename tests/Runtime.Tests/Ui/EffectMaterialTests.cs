@@ -39,6 +39,31 @@ public sealed class EffectMaterialTests : UiRuntimeTest
         Assert.Equal(0, Ui.Pixel(30, 10).R);
     }
 
+    /// <summary>A camera has left a red light on a clear background, which is added to the green behind the graphic.</summary>
+    [Theory]
+    [InlineData(1f, 0, 0, 255, 255, 0)]
+    [InlineData(0.5f, 0, 0, 188, 255, 0)]
+    [InlineData(0.5f, 3, 0, 188, 255, 0)]
+    [InlineData(1f, 0, 255, 127, 255, 127)]
+    public void What_glows_in_a_portrait_is_added_to_what_is_behind_it(float opacity, float blur, int grey, float red, float green, float blue)
+    {
+        var texture = new RenderTexture(new RenderTextureDescriptor(40, 40));
+        var image = Ui.Add<RawImage>(0, 0, 40, 40);
+        (image.Texture, image.Color) = (texture, Color.White with { A = opacity });
+        Attach<UIBlur>(image).Blur = blur;
+        Attach<UIGrayscale>(image).GrayScale = grey;
+        Ui.Draw(new Color(0, 1, 0));
+        new GameObject("portrait").AddComponent<Camera>().TargetTexture = texture;
+        Frame.Run();
+        Targets.Bind(texture, default);
+        Targets.Clear(false, true, new Color(1f, 0f, 0f, 0f));
+        Ui.Draw(new Color(0, 1, 0));
+        var seen = Ui.Pixel(20, 20);
+        Assert.Equal(red, seen.R, 3f);
+        Assert.Equal(green, seen.G, 3f);
+        Assert.Equal(blue, seen.B, 3f);
+    }
+
     [Fact]
     public void Equal_looks_share_a_material_that_goes_with_its_last_user()
     {

@@ -19,6 +19,9 @@ internal readonly unsafe struct ParticleQuadJob(
         var viewRight = isFlat ? Vector3.UnitX : cameraToWorld.Column(0).Xyz().Normalized();
         var viewUp = isFlat ? Vector3.UnitZ : cameraToWorld.Column(1).Xyz().Normalized();
         var facing = isFlat ? Vector3.UnitY : cameraToWorld.Column(2).Xyz().Normalized();
+        // The axes of a mirrored view would turn the quads over. What the mirror has flipped is what has to show upside down in it.
+        if (!isFlat && Vector3.Dot(Vector3.Cross(viewRight, viewUp), facing) > 0f)
+            (viewRight, viewUp) = viewUp.Y < 0f ? (viewRight, -viewUp) : (-viewRight, viewUp);
         var normal = EffectVertex.PackNormal(facing);
         var (axisX, axisY, axisZ, origin) = (toWorld.Column(0).Xyz(), toWorld.Column(1).Xyz(), toWorld.Column(2).Xyz(), toWorld.Position);
         var (sizes, colors, halfScale) = (system.SizeOverLifetime, system.ColorOverLifetime, sizeScale / 2f);

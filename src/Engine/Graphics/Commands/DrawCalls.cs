@@ -52,7 +52,10 @@ internal static class DrawCalls
     {
         Targets.Bind(target, default);
         // Sampling the bound render target would be a feedback loop.
-        var readable = source != null && !ReferenceEquals(source, Targets.Resolve(TargetId.Current)) ? source : null;
+        var drawn = Targets.Resolve(TargetId.Current);
+        var readable = source != null && !ReferenceEquals(source, drawn) ? source : null;
+        if (readable is RenderTexture { IsPremultiplied: true })
+            drawn.OrNull()?.IsPremultiplied = true;
         if (values is null)
             BlitValues.Clear();
         else

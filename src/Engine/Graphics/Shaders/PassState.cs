@@ -3,11 +3,14 @@ namespace Engine;
 /// <summary>The render state that a pass asks for; see <see cref="RenderState"/> for the numbers.</summary>
 internal sealed class PassState
 {
-    private const byte Zero = 0, One = 1, OneMinusSourceAlpha = 10;
+    private const byte Zero = 0, One = 1, TargetColor = 2, SourceColor = 3, OneMinusSourceAlpha = 10;
+    private const int LessEqual = 4;
 
     public StateValue Cull = 2;
     public StateValue SourceBlend = 1;
     public StateValue DestinationBlend = 0;
+
+    /// <summary>The factors for alpha; −1 accumulates coverage, so that the target can be composited as premultiplied colour.</summary>
     public StateValue SourceAlphaBlend = -1;
     public StateValue DestinationAlphaBlend = -1;
     public StateValue DepthTest = 4;
@@ -21,8 +24,20 @@ internal sealed class PassState
     public float DepthSlope;
     public float DepthOffset;
 
-    /// <summary>Accumulates coverage in the target's alpha, so that the target can be composited as premultiplied colour.</summary>
-    public bool BlendsCoverage;
+    /// <summary>Whether the pass belongs to something that whatever stands in front of it hides, unlike overlays and silhouettes.</summary>
+    public bool IsHiddenByDepth(List<ShaderProperty> properties)
+    {
+        var id = DepthTest.PropertyId;
+        var test = id < 0 ? DepthTest.Constant : (int)(properties.Find(property => property.Id == id)?.Default.AsNumber ?? LessEqual);
+        return test == LessEqual;
+    }
+
+    /// <summary>Blending that leaves alpha alone would only add the colour to what a smaller target is laid over.</summary>
+    public void CoverWhatIsBehind()
+    {
+        if (SourceAlphaBlend == Zero && DestinationAlphaBlend == One)
+            SourceAlphaBlend = DestinationAlphaBlend = -1;
+    }
 
     /// <summary>Whether any state is taken from this property.</summary>
     public bool Reads(int id)
@@ -54,22 +69,21 @@ internal sealed class PassState
             DepthSlope = DepthSlope,
             DepthOffset = DepthOffset,
         };
-        state.SourceAlphaBlend = SourceAlphaBlend.Constant < 0 ? state.SourceBlend : Number(SourceAlphaBlend);
-        state.DestinationAlphaBlend = DestinationAlphaBlend.Constant < 0 ? state.DestinationBlend : Number(DestinationAlphaBlend);
-        if (BlendsCoverage)
-        {
-            // Additive colour covers nothing, and opaque colour needs no blending at all.
-            (state.SourceAlphaBlend, state.DestinationAlphaBlend) = (state.SourceBlend, state.DestinationBlend) switch
-            {
-                (_, One) => (Zero, One),
-                (One, Zero) => (One, Zero),
-                _ => (One, OneMinusSourceAlpha),
-            };
-        }
+        (state.SourceAlphaBlend, state.DestinationAlphaBlend) = SourceAlphaBlend.Constant < 0
+            ? CoverageFactors(state)
+            : (Number(SourceAlphaBlend), Number(DestinationAlphaBlend));
         return state;
 
         byte Number(StateValue value) => value.PropertyId < 0
             ? (byte)value.Constant
             : (byte)ShaderValues.Find(value.PropertyId, shader, material, block).AsNumber;
     }
+
+    /// <summary>Colour that is added or multiplied covers nothing, and opaque colour needs no blending at all.</summary>
+    private static (byte Source, byte Destination) CoverageFactors(in RenderState state) => (state.SourceBlend, state.DestinationBlend) switch
+    {
+        (_, One) or (TargetColor, _) or (_, SourceColor) => (Zero, One),
+        (One, Zero) => (One, Zero),
+        _ => (One, OneMinusSourceAlpha),
+    };
 }

@@ -64,7 +64,7 @@ internal sealed class ShaderParser
             parser.ReadLine();
         var file = parser.file;
         foreach (var technique in file.Techniques)
-            SurfacePasses.Expand(technique.Passes);
+            SurfacePasses.Expand(technique.Passes, file.Properties);
         if (file.Name.Length == 0)
             parser.Fail("the file names no shader");
         if (file.Techniques.RemoveAll(static technique => technique.Passes.Count == 0) > 0 || file.Techniques.Count == 0)
@@ -161,9 +161,7 @@ internal sealed class ShaderParser
             case "blend":
                 state.SourceBlend = values[0] == "off" ? 1 : Value(values[0]);
                 state.DestinationBlend = values[0] == "off" ? 0 : Value(values[1]);
-                state.BlendsCoverage = values[^1] == "coverage";
-                if (values.Length > 3)
-                    (state.SourceAlphaBlend, state.DestinationAlphaBlend) = (Value(values[2]), Value(values[3]));
+                (state.SourceAlphaBlend, state.DestinationAlphaBlend) = values.Length > 3 ? (Value(values[2]), Value(values[3])) : (-1, -1);
                 break;
             case "depthtest": state.DepthTest = values[0] == "off" ? 8 : Value(values[0]); break;
             case "depthwrite": state.DepthWrite = Value(values[0]); break;

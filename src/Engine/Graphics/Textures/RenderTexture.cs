@@ -53,6 +53,9 @@ public sealed class RenderTexture : Texture
     /// <summary>Whether the depth buffer belongs to the colours, so that another camera can draw among what they show.</summary>
     internal bool HasMatchingDepth { get; set; }
 
+    /// <summary>Whether a camera draws here, which leaves premultiplied colours, and additive light beyond their alpha.</summary>
+    internal bool IsPremultiplied { get; set; }
+
     internal bool HasStencil => IsDepthOnly
         ? DepthBits >= 24 && descriptor.Format != RenderTextureFormat.Shadowmap
         : !ReferenceEquals(depthBuffer, null) && depthBuffer.HasStencil;

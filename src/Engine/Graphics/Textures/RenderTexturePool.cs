@@ -23,6 +23,7 @@ internal static class RenderTexturePool
             Free.RemoveAt(i);
             texture.Create();
             texture.ForgetContent();
+            texture.IsPremultiplied = false;
             texture.Anisotropy = 1;
             texture.MipMapBias = 0f;
             texture.FilterMode = FilterMode.Bilinear;

@@ -24,7 +24,15 @@ public sealed partial class Camera : Behaviour
 
     /// <summary>The texture that the camera draws into; null for the screen.</summary>
     [Saved, ScriptMember]
-    public RenderTexture? TargetTexture { get; set; }
+    public RenderTexture? TargetTexture
+    {
+        get;
+        set
+        {
+            field = value;
+            value.OrNull()?.IsPremultiplied = true;
+        }
+    }
 
     /// <summary>The viewport, as fractions of the target's size.</summary>
     [Saved, ScriptMember]

@@ -46,9 +46,8 @@ internal sealed class ObjectBindings
         wanted = objectData;
         hasLightProbes = Wants(ObjectData.LightProbe) && LightProbeGrid.Any;
         hasReflectionProbes = Wants(ObjectData.ReflectionProbes) && results.AssignProbes();
-        // The variant that samples a cubemap costs more, so it is used only when there is one.
         if (Wants(ObjectData.ReflectionProbes))
-            ShaderValues.GlobalKeywords.Set(ReflectionsKeyword, hasReflectionProbes || SceneEnvironment.DefaultReflection != null);
+            SelectReflections(null);
     }
 
     /// <summary>Whether two renderers need the same bindings and winding order, and so can share a batch.</summary>
@@ -118,8 +117,13 @@ internal sealed class ObjectBindings
         if (ReferenceEquals(probe, boundReflectionProbe))
             return;
         boundReflectionProbe = probe;
+        SelectReflections(probe);
         SetReflection(probe);
     }
+
+    /// <summary>The variant that samples a cubemap costs more, so it draws only those that have one.</summary>
+    private static void SelectReflections(ReflectionProbe? probe) =>
+        ShaderValues.GlobalKeywords.Set(ReflectionsKeyword, probe != null || SceneEnvironment.DefaultReflection != null);
 
     private void BindLightProbe(LightProbeGrid? grid, Vector3 position)
     {

@@ -55,7 +55,10 @@ public sealed partial class RenderContext
         var record = InstanceBuffer.Append(Matrix4.FromTrs(camera.ViewPosition, Quaternion.Identity, new Vector3(camera.Far)));
         RenderStates.DrawOnFarPlane(true);
         foreach (var pass in sky.Shader.Passes)
-            DrawCalls.Draw(BuiltInMeshes.Cube, 0, sky.State, pass, null, record, 1);
+        {
+            if (!pass.IsAlternative)
+                DrawCalls.Draw(BuiltInMeshes.Cube, 0, sky.State, pass, null, record, 1);
+        }
         RenderStates.DrawOnFarPlane(false);
     }
 

@@ -21,7 +21,7 @@ property float _CullMode = 2
 
 surface
     cull _CullMode
-    blend _SrcBlend _DstBlend coverage
+    blend _SrcBlend _DstBlend
     depthwrite _ZWrite
     keywords ENABLE_NORMAL_MAP ENABLE_OCCLUSION_MAP ENABLE_EMISSION_MAP ENABLE_ALPHA_BLEND ENABLE_VERTEX_ALPHA
     vertex

@@ -13,14 +13,14 @@ property float _CullMode = 0
 surface color
     define UNLIT
     cull _CullMode
-    blend _SrcBlend _DstBlend coverage
+    blend _SrcBlend _DstBlend
     depthwrite _ZWrite
     fragment
         void describeSurface(inout Surface s)
         {
             vec4 base = texture(_MainTex, s.uv * _MainTex_ST.xy + _MainTex_ST.zw) * _MainColor * s.vertexColor;
             s.color = base.rgb * _Strength;
-            s.alpha = _DstBlend == 0.0 ? 1.0 : base.a;
+            s.alpha = base.a;
             s.isAdditive = _DstBlend == 1.0;
         }
     end

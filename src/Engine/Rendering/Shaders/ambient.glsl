@@ -73,12 +73,14 @@ vec3 sampleReflectionProbe(samplerCube cube, vec4 decode, vec3 direction, float 
 
 vec3 environmentSpecular(vec3 direction, float roughness)
 {
-#if defined(_REFLECTIONS) && !defined(SHADER_QUALITY_MID)
+#ifdef _REFLECTIONS
     if (reflectionDecode0.x <= 0.0)
         return ambientLight(direction);
     vec3 light = sampleReflectionProbe(reflectionCube0, reflectionDecode0, direction, roughness);
+#ifndef SHADER_QUALITY_MID
     if (reflectionBoxMin0.w < 1.0)
         light = mix(sampleReflectionProbe(reflectionCube1, reflectionDecode1, direction, roughness), light, reflectionBoxMin0.w);
+#endif
     return light;
 #else
     return ambientLight(direction);

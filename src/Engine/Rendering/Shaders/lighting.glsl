@@ -141,10 +141,11 @@ vec3 shadeLight(Surface s, Light light)
 {
     float facing = dot(s.normal, light.direction);
     vec3 irradiance = light.color * (light.attenuation * max(facing, 0.0));
-    vec3 diffuse = s.color * ((1.0 - s.metallic) * 0.96);
 #ifdef DIFFUSE_ONLY
-    return diffuse * irradiance;
+    // Metal has no diffuse light. Half of what other surfaces scatter is about what its highlights would add up to.
+    return s.color * (0.96 - 0.48 * s.metallic) * irradiance;
 #else
+    vec3 diffuse = s.color * ((1.0 - s.metallic) * 0.96);
     // The half vector h = l + v is as long as the root of 2 (1 + l·v), so n·h and l·h need neither root nor division.
     float opening = max(1.0 + dot(light.direction, s.view), 0.0001);
     float halfway = max(facing + dot(s.normal, s.view), 0.0);
@@ -178,15 +179,18 @@ vec3 shadeSurface(Surface s)
 #elif !defined(LIGHTMAP_ON) || !defined(MAIN_LIGHT_BAKED)
     result += shadeLight(s, sun);
 #endif
+#ifdef DIFFUSE_ONLY
+    result += indirect * s.color * s.occlusion;
+#else
     result += indirect * s.color * ((1.0 - s.metallic) * s.occlusion);
 
-#ifndef DIFFUSE_ONLY
     // Environment specular with Schlick's Fresnel term.
     float grazing = 1.0 - max(dot(s.normal, s.view), 0.0);
     grazing *= (grazing * grazing) * (grazing * grazing);
     vec3 reflected = environmentSpecular(reflect(-s.view, s.normal), 1.0 - s.smoothness);
     result += reflected * mix(mix(vec3(0.04), s.color, s.metallic), vec3(s.smoothness), grazing * s.smoothness) * s.occlusion;
-#elif (defined(PASS_MID) || defined(PASS_LOW)) && !defined(SHADER_QUALITY_LOW)
+#endif
+#if (defined(PASS_MID) || defined(PASS_LOW)) && !defined(SHADER_QUALITY_LOW)
     // About what a rough surface reflects, so that ground and models keep their colour where they change to a cheaper pass.
     result += ambientLight(s.normal) * (0.04 * s.occlusion);
 #endif

@@ -6,7 +6,10 @@ uniform vec4 _LightDirection;   // towards the light
 
 vec4 shadowCasterPosition(vec3 worldPosition, vec3 worldNormal)
 {
-    float slope = 1.0 - clamp(dot(_LightDirection.xyz, worldNormal), 0.0, 1.0);
+    // Two-sided surfaces are also lit from behind, where their normal would bias them towards the light. It turns only well behind the
+    // terminator, so that solid objects keep their outline.
+    float facing = dot(_LightDirection.xyz, worldNormal);
+    float slope = (1.0 - min(abs(facing), 1.0)) * clamp(facing * 8.0 + 2.0, -1.0, 1.0);
     return viewProjectionTimes(vec4(worldPosition + _LightDirection.xyz * _ShadowBias.x + worldNormal * slope * _ShadowBias.y, 1.0));
 }
 

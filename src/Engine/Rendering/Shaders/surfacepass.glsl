@@ -95,7 +95,8 @@ void main()
 #ifndef NO_FOG
     result.rgb = s.isAdditive ? applyAdditiveFog(result.rgb, s.position) : applyFog(result.rgb, s.position);
 #endif
-    target = result;
+    // The alpha of an opaque material's texture may mean anything.
+    target = vec4(result.rgb, SURFACE_IS_OPAQUE ? 1.0 : result.a);
 #endif
 }
 

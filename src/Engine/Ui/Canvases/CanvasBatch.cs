@@ -10,12 +10,17 @@ internal sealed class CanvasBatch
     private static readonly int SoftnessId = Shader.Id("_UiClipSoftness");
     private static readonly int GlyphsId = Shader.Id("_UiGlyphs");
     private static readonly int DepthTestId = Shader.Id("_UiDepthTest");
+    private static readonly int SourceBlendId = Shader.Id("_UiSourceBlend");
+
+    /// <summary>Codes of <see cref="RenderState"/>.</summary>
+    private const int One = 1, SourceAlpha = 5;
 
     private static readonly VertexStreams Streams = new();
 
     private readonly List<(CanvasItem Item, int Version)> contents = [];
     private CanvasRenderer? renderer;
     private CanvasMode shownMode;
+    private bool isPremultiplied;
 
     public Mesh Mesh { get; } = new() { Name = "UI", HideFlags = HideFlags.DontUnload };
 
@@ -23,17 +28,22 @@ internal sealed class CanvasBatch
 
     public BatchKey Key { get; private set; }
 
+    /// <summary>Whether the texture is another one than the batch was made for: a camera may draw there now, or it was destroyed.</summary>
+    public bool IsOutdated => Key.Texture is { IsDestroyed: true } || IsPremultiplied(Key) != isPremultiplied;
+
     /// <summary>Assigns the batch's graphics, and rebuilds the mesh if they have changed.</summary>
     public void SetContents(in BatchKey key, List<CanvasItem> items)
     {
-        var isNew = Key != key;
+        var isNew = Key != key || IsPremultiplied(key) != isPremultiplied;
         if (isNew)
         {
             Key = key;
             Values.SetTexture(TextureId, key.Texture);
             Values.SetVector(ClipId, key.Clip is { } clip ? new Vector4(clip.Min, clip.Max.X, clip.Max.Y) : Vector4.Zero);
             Values.SetVector(SoftnessId, new Vector4(key.Softness, 0f, 0f));
-            Values.SetFloat(GlyphsId, key.Texture is Texture2D { HoldsGlyphs: true } ? 1f : 0f);
+            isPremultiplied = IsPremultiplied(key);
+            Values.SetFloat(GlyphsId, isPremultiplied ? -1f : key.Texture is Texture2D { HoldsGlyphs: true } ? 1f : 0f);
+            Values.SetInt(SourceBlendId, isPremultiplied ? One : SourceAlpha);
         }
         if (!Holds(items))
         {
@@ -85,7 +95,10 @@ internal sealed class CanvasBatch
     {
         var material = Key.Material.State;
         foreach (var pass in material.Shader.Passes)
-            DrawCalls.Draw(Mesh, 0, material, pass, Values.Values, record, 1);
+        {
+            if (!pass.IsAlternative)
+                DrawCalls.Draw(Mesh, 0, material, pass, Values.Values, record, 1);
+        }
     }
 
     public void Release()
@@ -106,6 +119,10 @@ internal sealed class CanvasBatch
         }
         return true;
     }
+
+    /// <summary>Shaders with a blending of their own get all textures alike.</summary>
+    private static bool IsPremultiplied(in BatchKey key) =>
+        key.Texture is RenderTexture { IsPremultiplied: true } && key.Material != null && key.Material.Shader.HasProperty(SourceBlendId);
 
     private void Fill()
     {

@@ -50,7 +50,7 @@ internal sealed partial class CanvasBatcher(Canvas canvas)
     /// <param name="sequence">The draw sequence index of the first batch; advanced past this canvas's batches.</param>
     public void Update(ref int sequence)
     {
-        if (isChanged || batches.Exists(static batch => batch.Key.Texture is { IsDestroyed: true }))
+        if (isChanged || batches.Exists(static batch => batch.IsOutdated))
         {
             Collect();
             isChanged = false;

@@ -9,6 +9,9 @@ namespace Engine;
 [ScriptType("Engine.UI.Graphic")]
 public abstract partial class Graphic : UiBehaviour
 {
+    /// <summary>A fraction: two edges on the same pixel differ by less of their distance.</summary>
+    private const float RoundingError = 0.01f;
+
     public static readonly Overridable<Graphic, Material?> MaterialState =
         new(static graphic => ref graphic.material, static graphic => graphic.MarkMaterialDirty());
 
@@ -105,7 +108,7 @@ public abstract partial class Graphic : UiBehaviour
             // A line that is thinner than a pixel would end up with no thickness at all.
             for (var axis = 0; axis < 2; axis++)
             {
-                if (max[axis] <= min[axis])
+                if (max[axis] - min[axis] <= RoundingError * MathF.Abs(rect.Size[axis]))
                     (min[axis], max[axis]) = (rect.Min[axis], rect.Max[axis]);
             }
             return Rect.FromMinMax(min, max);

@@ -21,7 +21,7 @@ public sealed partial class ModelImporter : Importer
         try
         {
             // Strict validation refuses common flaws, such as bone weights that don't add up to exactly 1.
-            var context = ReadContext.Create(name => Read(Path.Join(Path.GetDirectoryName(file.FullPath), name), inputs));
+            var context = ReadContext.Create(name => Read(name, file, inputs));
             context.Validation = SharpGLTF.Validation.ValidationMode.TryFix;
             context.JsonPreprocessor = Prepare;
             var model = context.ReadSchema2(Path.GetFileName(file.FullPath));
@@ -75,10 +75,13 @@ public sealed partial class ModelImporter : Importer
         return Bounds().Replace(json, "\"exported $1\"");
     }
 
-    /// <summary>Reads the model's file or another one that it names as a URI, where a blank is %20: its buffers and images.</summary>
-    private static ArraySegment<byte> Read(string path, BundleInputs inputs)
+    /// <summary>Reads the model's file or another one of the game that it names as a URI, where a blank is %20: its buffers and images.</summary>
+    private static ArraySegment<byte> Read(string name, SourceFile file, BundleInputs inputs)
     {
-        path = File.Exists(path) ? path : Uri.UnescapeDataString(path);
+        string PathOf(string name) => SafePath.Join(file.FullPath[..^file.Name.Length], $"{file.Folder}/{name}".TrimStart('/'));
+        var path = PathOf(name);
+        if (!File.Exists(path))
+            path = PathOf(Uri.UnescapeDataString(name));
         inputs.DependOn(path);
         var content = File.ReadAllBytes(path);
         return content is [(byte)'g', (byte)'l', (byte)'T', (byte)'F', 1, ..] ? throw new NotSupportedException(OldVersion) : content;

@@ -8,9 +8,12 @@ property float _CoreOpacity = 0.3
 
 surface color
     define UNLIT
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     depthwrite off
-    depthoffset 2 400 // A new one has the pose of its figure, which stays in front.
+    vertex
+        // A new one has the pose of its figure, which stays in front. A depth offset would depend on the precision of the target's depth.
+        void modifyVertex(inout Vertex v) { v.position += normalize(v.position - viewPosition()) * 0.03; }
+    end
     fragment
         void describeSurface(inout Surface s)
         {

@@ -6,7 +6,7 @@ property texture _MainTex = white
 property color _MainColor = #ffffff
 
 surface color
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     depthwrite on
     fragment
         void describeSurface(inout Surface s)

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Clears the trails below an object when it jumps or comes out of a pool, so that they don't streak across the scene.</summary>
+/// <summary>Clears the trails below an object when it comes out of a pool, so that they don't streak across the scene, and for scripts after a jump.</summary>
 [ScriptType]
 public sealed class TrailRendererController : Behaviour
 {

@@ -7,7 +7,7 @@ property color _MainColor = #000000b0
 
 surface color
     define UNLIT
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     depthwrite off
     depthoffset -1 -1
     fragment

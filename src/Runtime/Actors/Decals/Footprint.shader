@@ -6,7 +6,7 @@ property texture _MainTex = white
 property color _MainColor = #201810c0
 
 surface color
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     depthwrite off
     depthoffset -1 -1
     vertex

@@ -8,6 +8,10 @@ public sealed partial class ActorQingGong
     private const float MaxBottomlessFallTime = 3f;
     private const float ForcedLandingGravity = 4f; // a factor
     private const float MinSteeringSquared = 0.01f;
+    private const float LedgeSpeed = 1.5f; // metres per second
+    private const float MinLedgeCosine = -0.5f; // between the way off a ledge and that of the model
+    private const float LedgeSteeringDelay = 0.3f; // seconds
+    private const float MinGroundNormalY = 0.3f; // anything steeper is the face of a cliff
 
     // Metres.
     private const float FallRayDrop = 2f;
@@ -16,6 +20,7 @@ public sealed partial class ActorQingGong
     private const float AnnounceDistance = 3f;
     private const float m_GroundCheckDistance = 0.3f;
     private const float BorderSampleSpacing = 0.5f;
+    private const float MaxGapBelowFeet = 0.5f; // on a slope, where the body's round end touches it first
 
     protected override void OnPhysicsStep()
     {
@@ -35,6 +40,8 @@ public sealed partial class ActorQingGong
             Turn();
             UpdateForwardSpeed();
         }
+        if (curState == QingGongState.Down)
+            KeepOffLedge();
         if (verticalCurve is not null)
             Body.Velocity = Body.Velocity with { Y = Advance(ref verticalCurve) };
         UpdateState();
@@ -51,7 +58,7 @@ public sealed partial class ActorQingGong
     /// <summary>A fall ends when it slows down, because something was hit, or when it has had no ground below it for too long.</summary>
     private bool HasFallEnded()
     {
-        if (Body.Velocity.Y > lastFallingSpeed)
+        if (Body.Velocity.Y > lastFallingSpeed && !IsSlippingOffLedge())
             return true;
         lastFallingSpeed = Body.Velocity.Y;
         if (!Physics.Raycast(Transform.Position - Vector3.UnitY * FallRayDrop, -Vector3.UnitY, out _, FallRayLength))
@@ -62,14 +69,28 @@ public sealed partial class ActorQingGong
         return true;
     }
 
+    /// <summary>Whether it was slowed down by the ledge that it has fallen off, onto which others may have pushed it back.</summary>
+    private bool IsSlippingOffLedge()
+    {
+        var feet = Transform.Position + Vector3.UnitY * GroundRayLift;
+        if (awayFromLedge.Equals(Vector3.Zero) ||
+            (Physics.Raycast(feet, -Vector3.UnitY, out var ground, GroundRayLift + MaxGapBelowFeet, SolidLayers) && ground.Normal.Y > MinGroundNormalY))
+            return false;
+        if (ledgeTime <= 0f)
+            LeaveLedge(awayFromLedge);
+        return ledgeTime > 0f;
+    }
+
     private void Land()
     {
         m_IsGrounded = true;
         // Curves that a landing cut short must not drive the next fall off a ledge.
         verticalCurve = horizonCurve = null;
+        var present = new PooledReference<ActorQingGong>(this);
         if (!readyToGround)
             AnnounceLanding();
-        Report(QingGongState.OnGround);
+        if (present.Target != null)
+            Report(QingGongState.OnGround);
     }
 
     private void AnnounceLanding()
@@ -88,9 +109,11 @@ public sealed partial class ActorQingGong
             AnnounceLanding();
     }
 
+    private bool IsSteered => inputDir.LengthSquared() > MinSteeringSquared;
+
     private void Turn()
     {
-        if (inputDir.LengthSquared() <= MinSteeringSquared)
+        if (!IsSteered)
             return;
         var local = Transform.DirectionToLocal(inputDir);
         Transform.Rotate(new Vector3(0f, Time.PhysicsStep * turnSpeed * MathF.Atan2(local.X, local.Z), 0f));
@@ -116,6 +139,15 @@ public sealed partial class ActorQingGong
         }
     }
 
+    private void KeepOffLedge()
+    {
+        // Who steers may fly anywhere once he is below the edge.
+        if (ledgeTime < -LedgeSteeringDelay && IsSteered)
+            awayFromLedge = Vector3.Zero;
+        Body.Velocity += awayFromLedge * MathF.Max(LedgeSpeed - Vector3.Dot(Body.Velocity, awayFromLedge), 0f);
+        ledgeTime -= Time.PhysicsStep;
+    }
+
     /// <summary>Looks as far ahead as the step's squared length, so a slow model stops just inside the border cell.</summary>
     private bool IsBorderAhead(Vector3 step)
     {
@@ -132,7 +164,7 @@ public sealed partial class ActorQingGong
     /// <summary>The curve's present value. A curve that has reached its end is dropped.</summary>
     private float Advance(ref AnimationCurve? curve)
     {
-        var (elapsed, end) = (Time.PhysicsNow - timer, ActorQingGongObject.EndOf(curve));
+        var (elapsed, end) = ((float)(Time.PhysicsNow - timer), ActorQingGongObject.EndOf(curve));
         var value = curve!.Evaluate(MathF.Min(elapsed, end));
         if (elapsed >= end)
             curve = null;

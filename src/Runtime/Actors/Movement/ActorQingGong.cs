@@ -35,10 +35,16 @@ public sealed partial class ActorQingGong : Behaviour
     private AnimationCurve? horizonCurve;
 
     /// <summary>The time on the physics clock at which the curves start.</summary>
-    private float timer;
+    private double timer;
     private float stuckTimer;
     private float downTimer;
     private float lastFallingSpeed;
+
+    /// <summary>The horizontal direction away from the ledge that the model has fallen off; zero in a jump.</summary>
+    private Vector3 awayFromLedge;
+
+    /// <summary>Seconds of falling until nothing of the body is above the ledge any more.</summary>
+    private float ledgeTime;
 
     /// <summary>Where a fall without end is reset to: the last start on a valid cell, or the last take-off if there was no such start.</summary>
     private Vector3 lastValidPos;
@@ -109,6 +115,16 @@ public sealed partial class ActorQingGong : Behaviour
         Report(QingGongState.Stop);
     }
 
+    /// <summary>Leads the body off the edge that the model has just crossed and away from it, whichever way the model looks.</summary>
+    internal void LeaveLedge(Vector3 direction)
+    {
+        var way = Body.FindWayOffLedge();
+        var away = way.Normalized();
+        // What pushes back is the other side of a gap.
+        var isFree = Vector3.Dot(away, direction) > MinLedgeCosine && !away.Equals(Vector3.Zero);
+        (awayFromLedge, ledgeTime) = isFree ? (away, way.Length() / LedgeSpeed) : (direction, 0f);
+    }
+
     /// <summary>Steers towards a direction given by world x and z.</summary>
     public void AdjustMoveMent(float fx, float fy)
     {
@@ -154,7 +170,8 @@ public sealed partial class ActorQingGong : Behaviour
     private void ResetProgress()
     {
         curState = QingGongState.None;
-        stuckTimer = lastFallingSpeed = 0f;
+        stuckTimer = lastFallingSpeed = ledgeTime = 0f;
+        awayFromLedge = Vector3.Zero;
         readyToGround = false;
     }
 

@@ -147,20 +147,25 @@ public sealed partial class MoveableObject
         // Exactly above the edge, the lower end of the capsule would stand on it.
         Transform.Position += direction * LedgeClearance;
         flight.Enabled = true;
+        flight.LeaveLedge(direction);
     }
 
     private void LeaveGround()
     {
         if (!IsOnGround)
             return;
+        var present = new PooledReference<MoveableObject>(this);
         StopMove();
-        StopRotate();
-        // A callback that cleared or destroyed the model has ended the flight.
-        IsOnGround = qingGong == null;
+        if (present.Target != null)
+            StopRotate();
+        // A callback that cleared, pooled or destroyed the model has ended the flight.
+        if (present.Target != null)
+            IsOnGround = qingGong == null;
     }
 
     private void OnQingGongState(QingGongState state)
     {
+        var present = new PooledReference<MoveableObject>(this);
         if (state == QingGongState.OnGround)
         {
             IsOnGround = true;
@@ -172,7 +177,7 @@ public sealed partial class MoveableObject
         {
             LeaveGround();
         }
-        if (!IsDestroyed)
+        if (present.Target != null)
             stateCallBack.Raise(state);
     }
 

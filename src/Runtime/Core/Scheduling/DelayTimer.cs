@@ -7,7 +7,7 @@ public sealed class DelayTimer : IDisposable, IHandle
 
     private readonly Action task;
     private readonly CallbackChain<Action>.Link updateHandle;
-    private float leftTime;
+    private double leftTime;
 
     private DelayTimer(float delay, Action task, Lifetime? lifetime)
     {
@@ -24,7 +24,7 @@ public sealed class DelayTimer : IDisposable, IHandle
     private void Update()
     {
         leftTime -= Time.DeltaTime;
-        if (leftTime > 0f)
+        if (leftTime > 0.0)
             return;
         Dispose();
         task.Try(Report);

@@ -7,10 +7,11 @@ public sealed class RepeatedTimer : IDisposable, IHandle
 
     private readonly Action task;
     private readonly CallbackChain<Action>.Link updateHandle;
+    private double leftTime;
 
     private RepeatedTimer(float delay, float interval, Action task, Lifetime? lifetime)
     {
-        LeftTime = delay;
+        leftTime = delay;
         RepeatTime = interval;
         this.task = task;
         updateHandle = Scheduler.AddFrameListener(Update, lifetime);
@@ -20,7 +21,7 @@ public sealed class RepeatedTimer : IDisposable, IHandle
     public float Speed { get; set; } = 1f;
 
     /// <summary>Seconds until the next run.</summary>
-    public float LeftTime { get; private set; }
+    public float LeftTime => (float)leftTime;
 
     /// <summary>Seconds from one run to the next.</summary>
     public float RepeatTime { get; }
@@ -36,10 +37,10 @@ public sealed class RepeatedTimer : IDisposable, IHandle
 
     private void Update()
     {
-        LeftTime -= Time.DeltaTime * Speed;
-        if (LeftTime > 0f)
+        leftTime -= Time.DeltaTime * Speed;
+        if (leftTime > 0.0)
             return;
         task.Try(Report);
-        LeftTime = RepeatTime;
+        leftTime = RepeatTime;
     }
 }

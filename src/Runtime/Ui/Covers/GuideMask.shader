@@ -17,19 +17,11 @@ end
 pass DefaultUnlit
     include "ui.directives"
     vertex
-        void main() { uiVertex(); }
+        void main() { uiVertex(_Color); }
     end
     fragment
         #include "spotlight.glsl"
         layout(location = 0) out vec4 target;
 
-        void main()
-        {
-            target = texture(_MainTex, uv) * tint * _Color;
-            target.a *= outsideSpotlight(uv);
-            target.a *= clipRectCoverage();
-            // Fully transparent fragments must not write to the stencil mask.
-            if (target.a < 0.002)
-                discard;
-        }
+        void main() { target = uiMasked(texture(_MainTex, uv) * tint, outsideSpotlight(uv)); }
     end

@@ -41,9 +41,6 @@ pass DefaultUnlit
             vec4 emoji = texture(_EmojiTex, emojiUv) * vec4(1.0, 1.0, 1.0, tint.a);
             target = (emojiUv.x > 0.0 ? emoji : glyph) * _Color;
             target.rgb = addGrayscale(target.rgb);
-            target.a *= clipRectCoverage();
-            // Fully transparent fragments must not write to the stencil mask.
-            if (target.a < 0.002)
-                discard;
+            target = uiMasked(target, 1.0);
         }
     end

@@ -18,7 +18,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     private ScrollRect? scrollRect;
     private float dragBeginPosition;
-    private float dragBeginTime;
+    private double dragBeginTime;
     private int dragBeginPage;
 
     /// <summary>The pointer whose drag is in progress; null between drags.</summary>
@@ -60,7 +60,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
             return;
         draggingPointer = data.PointerId;
         dragBeginPosition = data.Position[Axis];
-        dragBeginTime = Time.RealNow;
+        dragBeginTime = Time.ExactRealNow;
         dragBeginPage = PageAt(scrollRect.OrNull()?.Destination[Axis] ?? 0f);
     }
 
@@ -71,7 +71,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
             return;
         draggingPointer = null;
         var delta = data.Position[Axis] - dragBeginPosition;
-        var elapsed = Time.RealNow - dragBeginTime;
+        var elapsed = (float)(Time.ExactRealNow - dragBeginTime);
         var isTurn = MathF.Abs(delta) > touchDelta || MathF.Abs(delta / elapsed) > touchSpeed;
         JumpToPage(ClampPage(isTurn && AllowsTurn(delta) ? dragBeginPage - MathF.Sign(delta) : dragBeginPage));
     }

@@ -28,7 +28,7 @@ pass DefaultUnlit
 
         void main()
         {
-            uiVertex();
+            uiVertex(_Color);
             overlayUv = uv1.xy;
             // The tangent holds the quad's two edge directions in UV space.
             bevelOffset = tangent.xy * _HighlightOffset.x + tangent.zw * _HighlightOffset.y;
@@ -53,27 +53,30 @@ pass DefaultUnlit
                 float angle = float(i) * 2.3999632;
                 float weight = exp(-2.0 * area);
                 vec4 texel = texture(_MainTex, uv + vec2(cos(angle), sin(angle)) * sqrt(area) * radius);
-                sum += vec4(texel.rgb, 1.0) * texel.a * weight;
+                sum += vec4(texel.rgb * mix(texel.a, 1.0, uiPremultiplied()), texel.a) * weight;
                 total += weight;
             }
-            return vec4(sum.rgb / max(sum.a, 1e-5), sum.a / total);
+            return vec4(sum.rgb / mix(max(sum.a, 1e-5), total, uiPremultiplied()), sum.a / total);
         #else
             return texture(_MainTex, uv);
         #endif
         }
 
+        // A layer in the form of the graphic's own colours.
+        vec4 covering(vec4 layer) { return vec4(layer.rgb * mix(1.0, target.a, uiPremultiplied()), layer.a); }
+
         void main()
         {
-            target = correctGlyphGamma(sampleMain()) * tint * _Color;
+            target = correctGlyphGamma(sampleMain()) * tint;
             // The layers that mesh effects put behind a graphic have no overlay coordinates, and get neither overlay nor bevel.
             vec3 plain = target.rgb;
             bool isLayer = overlayUv == vec2(0.0);
 
         #if defined(UIEFFECT_OVERLAY_ANIMATION)
             vec2 scrolled = vec2(fract(overlayUv.x - time.w * _OverlaySpeed), overlayUv.y);
-            target.rgb = mixLayer(target.rgb, textureGrad(_OverlayTex, scrolled, dFdx(overlayUv), dFdy(overlayUv)), _OverlayColorMode);
+            target.rgb = mixLayer(target.rgb, covering(textureGrad(_OverlayTex, scrolled, dFdx(overlayUv), dFdy(overlayUv))), _OverlayColorMode);
         #elif defined(UIEFFECT_OVERLAY)
-            target.rgb = mixLayer(target.rgb, texture(_OverlayTex, overlayUv), _OverlayColorMode);
+            target.rgb = mixLayer(target.rgb, covering(texture(_OverlayTex, overlayUv)), _OverlayColorMode);
         #endif
 
         #ifdef UIEFFECT_INNER_BEVEL
@@ -81,9 +84,6 @@ pass DefaultUnlit
         #endif
 
             target.rgb = addGrayscale(isLayer ? plain : target.rgb);
-            target.a *= clipRectCoverage();
-            // Fully transparent fragments must not write to the stencil mask.
-            if (target.a < 0.002)
-                discard;
+            target = uiMasked(target, 1.0);
         }
     end

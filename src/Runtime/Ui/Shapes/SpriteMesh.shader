@@ -9,7 +9,7 @@ end
 
 pass DefaultUnlit
     cull off
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     depthwrite off
     vertex
         out vec2 uv;

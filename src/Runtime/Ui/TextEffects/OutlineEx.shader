@@ -73,10 +73,8 @@ pass DefaultUnlit
             lit = addInnerBevel(lit, sampleInside(uv - bevelOffset).a - sampleInside(uv + bevelOffset).a);
         #endif
             vec3 rgb = mix(_OutlineColor.rgb, lit, face.a / max(alpha, 1e-5));
+            rgb = mix(rgb, _OutlineColor.rgb * ((alpha - face.a) * tint.a) + lit, uiPremultiplied());
             target = vec4(addGrayscale(rgb), alpha * tint.a) * _Color;
-            target.a *= clipRectCoverage();
-            // Fully transparent fragments must not write to the stencil mask.
-            if (target.a < 0.002)
-                discard;
+            target = uiMasked(target, 1.0);
         }
     end

@@ -53,7 +53,7 @@ end
 local function suspend(startWait, what)
   local co = coroutine.running()
   if not coroutine.isyieldable() then
-    error("only a coroutine can wait: see Wait.Run", 3)
+    error("only a coroutine can wait (see Wait.Run), and not in a file that require is running", 3)
   end
   if stopped[co] then
     stopped[co] = nil

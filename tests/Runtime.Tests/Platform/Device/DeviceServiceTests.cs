@@ -92,6 +92,20 @@ public sealed class DeviceServiceTests : DeviceTest
     }
 
     [Fact]
+    public void A_daily_notification_comes_again_after_a_start_with_a_clock_far_ahead()
+    {
+        const long day = 86_400_000;
+        var first = 2 * day;
+        LocalNotification.SendRepeatingNotification(1, first, LocalNotification.CalendarUnit.Day, "Boss", "He is back.");
+        Assert.Null(Player.Device.LocalNotification.TakeDue(0));
+        Assert.Equal(first, Player.Device.LocalNotification.TakeDue(first + 30_000 * day + 5)!.Due);
+        Player.Device.LocalNotification.Load();
+        Assert.Null(Player.Device.LocalNotification.TakeDue(first + day - 5));
+        Assert.Equal(first + day, Player.Device.LocalNotification.TakeDue(first + day + 5)!.Due);
+        LocalNotification.CancelAllNotifications(5);
+    }
+
+    [Fact]
     public void Clipboard_and_brightness_keep_what_they_are_given()
     {
         ClipboardTool.CopyTextToClipboard("灯笼");

@@ -60,6 +60,33 @@ public sealed class ReflectionTests : EffectTest
         Near(new Color32(0, 0, 128, 255), ColorAt(Mirrored(Panel with { X = -3f })));
     }
 
+    /// <summary>A silhouette, which shows where something hides it, would be drawn all over the image.</summary>
+    [Theory]
+    [InlineData("Forward", true)]
+    [InlineData("DefaultUnlit\nblend one one", true)]
+    [InlineData("Forward\ndepthtest greater", false)]
+    public void A_plane_shows_what_hand_written_passes_draw(string pass, bool isShown)
+    {
+        UsePlanarReflection();
+        AddPanel(Panel, new Material(Shader.Create($$"""
+            shader "Test/Sign"
+            common
+            #include "scene.glsl"
+            end
+            pass {{pass}}
+                vertex
+                    void main() { gl_Position = clipPosition(); }
+                end
+                fragment
+                    layout(location = 0) out vec4 target;
+                    void main() { target = vec4(1.0, 0.0, 0.0, 1.0); }
+                end
+            """, "sign.shader")));
+
+        Render();
+        Assert.Equal(isShown, ColorAt(Mirrored(Panel)).R > 200);
+    }
+
     [Fact]
     public void Clear_water_shows_the_ground_below_it()
     {

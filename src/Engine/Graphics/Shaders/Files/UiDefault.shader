@@ -11,20 +11,9 @@ end
 pass DefaultUnlit
     include "ui.directives"
     vertex
-        void main()
-        {
-            uiVertex();
-            tint *= _Color;
-        }
+        void main() { uiVertex(_Color); }
     end
     fragment
         layout(location = 0) out vec4 target;
-        void main()
-        {
-            target = correctGlyphGamma(texture(_MainTex, uv)) * tint;
-            target.a *= clipRectCoverage();
-            // Fully transparent fragments must not write to the stencil mask.
-            if (target.a < 0.002)
-                discard;
-        }
+        void main() { target = uiMasked(correctGlyphGamma(texture(_MainTex, uv)) * tint, 1.0); }
     end

@@ -3,22 +3,26 @@
 #include "scene.glsl"
 #include "uiclip.glsl"
 
-uniform float _UiGlyphs;        // 1 if the texture is a glyph atlas
+uniform float _UiGlyphs;        // 1 if the texture is a glyph atlas, -1 if its colours are premultiplied by its alpha
 
 #ifdef VERTEX
 
 out vec2 uv;
 out vec4 tint;
-out float glyphBrightness;      // negative unless the texture is a glyph atlas
+out float glyphBrightness;      // negative unless the texture is a glyph atlas; -2 for premultiplied colours
 
-void uiVertex()
+void uiVertex(vec4 materialColor)
 {
     gl_Position = clipPosition();
     uv = uv0.xy;
     tint = vec4(srgbToLinear(color.rgb), color.a);
-    glyphBrightness = _UiGlyphs < 0.5 ? -1.0 : clamp(pow(luminance(tint.rgb), 1.0 / 2.2), 0.0, 1.0);
+    glyphBrightness = _UiGlyphs < 0.5 ? _UiGlyphs - 1.0 : clamp(pow(luminance(tint.rgb), 1.0 / 2.2), 0.0, 1.0);
+    tint *= materialColor;
+    tint.rgb *= _UiGlyphs < 0.0 ? tint.a : 1.0;
     outputClipRect(position.xy);
 }
+
+void uiVertex() { uiVertex(vec4(1.0)); }
 
 #else
 
@@ -34,6 +38,19 @@ vec4 correctGlyphGamma(vec4 texel)
     float dark = 1.0 - gap * gap * (0.76 + 0.24 * gap);
     float bright = texel.a * (1.0 - 0.15 * gap);
     return vec4(texel.rgb, glyphBrightness < -0.5 ? texel.a : mix(dark, bright, glyphBrightness));
+}
+
+// 1 if the colours of the texture and the tint are premultiplied, else 0. That of light that was added covers nothing.
+float uiPremultiplied() { return glyphBrightness < -1.5 ? 1.0 : 0.0; }
+
+// What a graphic's mask leaves of a colour, at a further opacity. Fully transparent fragments must not write to the stencil mask.
+vec4 uiMasked(vec4 color, float opacity)
+{
+    opacity *= clipRectCoverage();
+    color *= vec4(vec3(mix(1.0, opacity, uiPremultiplied())), opacity);
+    if (dot(color, vec4(vec3(uiPremultiplied()), 1.0)) < 0.002)
+        discard;
+    return color;
 }
 
 #endif

@@ -51,6 +51,7 @@ public abstract class DayNightClock : Behaviour
     /// <summary>The number of lightmaps in the atlas: 2 or 4. Any other turns the blend off.</summary>
     [ScriptMember] public int dayNightTexCount = 2;
 
+    private double roundedOff;
     private IFeature? dayNightFeature;
 
     /// <summary>The light of its time of day.</summary>
@@ -100,7 +101,10 @@ public abstract class DayNightClock : Behaviour
     {
         if (isUpdate)
         {
-            dayNightTime += Time.DeltaTime * dayNightTimeSpeed;
+            // Late on a real day a float can't hold the time of a short frame.
+            var time = dayNightTime + (roundedOff + (double)Time.DeltaTime * dayNightTimeSpeed);
+            dayNightTime = (float)time;
+            roundedOff = time - dayNightTime;
             dayNightProg = Progress;
         }
         else

@@ -12,7 +12,7 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
 
     private readonly OverrideSet overrides = new();
 
-    private float time;
+    private double time;
 
     public void Execute(PipelineContext context)
     {
@@ -40,7 +40,7 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
 
     private void SetGlobals(Camera camera, RenderTexture frame)
     {
-        overrides.SetGlobalFloat(WeatherSystemTimeID, time);
+        overrides.SetGlobalFloat(WeatherSystemTimeID, (float)time);
         overrides.SetGlobalVector(WeatherScreenParamsID, new Vector4(frame.Width, frame.Height, 0f, 0f));
         overrides.SetGlobalVector(CloudCameraParamsID, new Vector4(camera.ViewForward, setting.cloudHeight));
         overrides.SetGlobalFloat(DepthZID, SkyPasses.ReversedDepth);

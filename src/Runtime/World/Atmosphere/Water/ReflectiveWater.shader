@@ -2,7 +2,7 @@
 // Without a mirror image it reflects a gradient from _ShoreColor through the fog's colour to _SkyColor.
 // Without a grabbed scene it is blended.
 shader "Brennik/ReflectiveWater"
-queue transparent
+queue transparent -5     // after the skies, and before the effects over it wherever its middle is
 
 property texture _WaterRefelctionTexture = black
 property texture _Ripples = bump            // a normal map, tiled over world x and z
@@ -20,7 +20,7 @@ surface color depth
     keywords ENABLE_REFLACT
     cull off
     depthwrite off
-    blend sourcealpha oneminussourcealpha zero one
+    blend sourcealpha oneminussourcealpha
     vertex
         void modifyVertex(inout Vertex v)
         {

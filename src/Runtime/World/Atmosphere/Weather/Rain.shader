@@ -16,7 +16,7 @@ pass DefaultUnlit
     cull off
     depthtest off
     depthwrite off
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     keywords ENABLE_RAIN_HEIGHTMASK
     vertex
         #include "daynight.glsl"
@@ -63,7 +63,8 @@ pass DefaultUnlit
             vec4 layers = vec4(
                 streaks(cylinder, scales.x, phases.x, -0.3), streaks(cylinder, scales.y, phases.y, -0.38),
                 streaks(cylinder, scales.z, phases.z, -0.24), streaks(cylinder, scales.w, phases.w, -0.33));
-            layers *= step(limits, vec4(texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r));
+            // The target may be smaller than the depth texture.
+            layers *= step(limits, vec4(textureLod(_CameraDepthTexture, gl_FragCoord.xy / viewRange.zw, 0.0).r));
         #ifdef ENABLE_RAIN_HEIGHTMASK
             for (int i = 0; i < 4; i++)
                 layers[i] *= isUnderOpenSky(viewPosition() + normalize(ray) * depths[i]);

@@ -21,7 +21,7 @@ public sealed partial class WeatherSystem
     // It has run in a frame.
     private bool hasOutputs;
 
-    public float weatherSystemTime { get; private set; }
+    public float weatherSystemTime => (float)systemTime;
     public float mainLightAngle { get; private set; }
     public bool EnableSunShaft => sunShaftIntensity > 0f && shown.weatherType != WeatherType.rainStorm;
     public bool EnableNight { get; private set; }

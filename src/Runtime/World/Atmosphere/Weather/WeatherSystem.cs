@@ -23,6 +23,7 @@ public sealed partial class WeatherSystem
     // As a float, the steps of a fast display would be lost late on a long day.
     private double dayPassTime;
     private double weatherPassTime;
+    private double systemTime;
     private int weatherQueuePos;
     private int weatherQueueIdx;
     private bool weatherQueueEnd;
@@ -68,7 +69,7 @@ public sealed partial class WeatherSystem
         weatherDict[WeatherType.sunny] = new WeatherSunny();
         weatherDict[WeatherType.rain] = new WeatherRain();
         dayPassTime = time;
-        weatherSystemTime = 0f;
+        systemTime = 0.0;
         weatherQueueEnd = hasNextWeather = false;
         weatherQueueIdx = 0;
         if (!IsRunning)
@@ -87,7 +88,7 @@ public sealed partial class WeatherSystem
     {
         if (!IsRunning)
             return;
-        weatherSystemTime += deltaTime;
+        systemTime += deltaTime;
         weatherPassTime += deltaTime;
         dayPassTime += deltaTime;
         if (dayPassTime >= weatherConfig.dayLength)

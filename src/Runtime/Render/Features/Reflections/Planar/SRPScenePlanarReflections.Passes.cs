@@ -10,8 +10,8 @@ public sealed partial class SRPScenePlanarReflections
     // How far a material may displace its look-up, as a fraction of the screen.
     private const float RippleMargin = 0.04f;
 
-    // RGB565 has no sRGB form, and five linear bits turn a night scene into a few flat colours.
-    private const ColorRtForamt MirrorFormat = ColorRtForamt.Default;
+    // RGB565 has no sRGB form, and five linear bits turn a night scene into a few flat colours. What is added to white needs room above it.
+    private const ColorRtForamt MirrorFormat = ColorRtForamt.ARGBHalf;
 
     private static readonly int SkyReflectionId = Shader.Id("_SkyReflectionTexture");
 

@@ -31,7 +31,7 @@ end
 surface color depth
     define LIGHTMAP_ARRAY
     cull _CullMode
-    blend _SrcBlend _DstBlend coverage
+    blend _SrcBlend _DstBlend
     depthwrite _ZWrite
     keywords ENABLE_NORMAL_MAP
     vertex

@@ -14,7 +14,7 @@ end
 pass DefaultUnlit
     cull off
     depthwrite off
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     keywords LIGHT_COLOR
     vertex
         uniform vec4 _SkyColor, _LightColor, _LightDir;

@@ -12,7 +12,7 @@ end
 pass DefaultUnlit
     cull off
     depthwrite off
-    blend one oneminussourcealpha coverage
+    blend one oneminussourcealpha
     vertex
         void main()
         {

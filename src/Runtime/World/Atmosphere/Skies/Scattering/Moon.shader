@@ -13,12 +13,13 @@ end
 pass DefaultUnlit
     cull off
     depthwrite off
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     vertex
         void main()
         {
             corner = uv0.xy * 2.0 - 1.0;
-            vec3 offset = mat3(inverseView) * vec3(corner * length(vectorToWorld(vec3(1.0, 0.0, 0.0))), 0.0);
+            float up = determinant(mat3(view)) > 0.0 ? -1.0 : 1.0;      // upside down in a lake
+            vec3 offset = mat3(inverseView) * vec3(corner.x, corner.y * up, 0.0) * length(vectorToWorld(vec3(1.0, 0.0, 0.0)));
             skyVertex(toWorld(vec3(0.0)) - viewPosition() + offset);
         }
     end

@@ -14,7 +14,7 @@ end
 pass DefaultUnlit
     cull off
     depthwrite off
-    blend one one coverage
+    blend one one
     vertex
         void main()
         {

@@ -21,14 +21,16 @@ end
 pass DefaultUnlit
     cull off
     depthwrite off
-    blend sourcealpha oneminussourcealpha coverage
+    blend sourcealpha oneminussourcealpha
     vertex
         void main()
         {
             objectId = objectIndex;
             uv = uv0.xy;
             vec2 size = vec2(length(vectorToWorld(vec3(1.0, 0.0, 0.0))), length(vectorToWorld(vec3(0.0, 1.0, 0.0))));
-            gl_Position = projection * (view * vec4(toWorld(vec3(0.0)), 1.0) + vec4((uv * 2.0 - 1.0) * size, 0.0, 0.0));
+            vec2 corner = uv * 2.0 - 1.0;
+            corner.y *= determinant(mat3(view)) > 0.0 ? -1.0 : 1.0;     // upside down in a lake
+            gl_Position = projection * (view * vec4(toWorld(vec3(0.0)), 1.0) + vec4(corner * size, 0.0, 0.0));
             float age = clamp((time.y - _PlayOffset) / _Duration, 0.0, 1.0);
             erosion = mix(1.0, 0.05, smoothstep(0.0, 0.2, min(age, 1.0 - age)));
             lit = _LitColor.rgb * dayNightTint();

@@ -7,7 +7,7 @@ property color _MainColor = #d8f4ff
 surface color
     define UNLIT
     depthwrite off
-    blend sourcealpha oneminussourcealpha zero one
+    blend sourcealpha oneminussourcealpha
     fragment
         void describeSurface(inout Surface s)
         {
