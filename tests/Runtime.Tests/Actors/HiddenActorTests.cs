@@ -174,6 +174,25 @@ public sealed class HiddenActorTests : PresentationTest
     }
 
     [Theory]
+    [InlineData("ghost")]
+    [InlineData("bees")]
+    public void What_loads_while_its_actor_is_hidden_and_shown_begins_once(string prefab)
+    {
+        var actor = Spawn(prefab);
+        for (var i = 0; i < 3; i++)
+        {
+            Frame.Run();
+            actor.SetActive(false);
+            actor.SetActive(true);
+        }
+        RunUntil(() => Count() > 0);
+        RunSeconds(0.5f);
+        Assert.Equal(1, Count());
+
+        int Count() => prefab == "bees" ? Sounds : LiveEffects().Length;
+    }
+
+    [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(false, true)]
