@@ -73,7 +73,7 @@ public sealed class CompiledCodeTests : ScriptTest
         Assert.Equal((what, 0.0), (what, Run(script)));
         // Many games begin with this call, and so does the end of a hook.
         Run("jit.on()");
-        State.SetCallHook(static (_, _, _) => { });
+        State.SetCallHook(static (_, _) => { });
         State.SetCallHook(null);
         Assert.Equal((what, 0.0), (what, Run(script)));
     }

@@ -672,23 +672,13 @@ local function load(name, opener)
   package.loaded[name] = opener(name)
 end
 
-local function setHook(f)
-  if not f then
-    debug.sethook()
+local function setCompiler(isOn)
+  if isOn then
     jit.on()
-    return
+  else
+    jit.off()
+    jit.flush()
   end
-  jit.off()
-  jit.flush()
-  debug.sethook(function(event)
-    local callee = getinfo(2, "nS")
-    local caller = event == "call" and getinfo(3, "nS")
-    if caller then
-      f(false, callee.short_src, callee.linedefined, callee.name, caller.short_src, caller.linedefined, caller.name)
-    else
-      f(event ~= "call", callee.short_src, callee.linedefined, callee.name)
-    end
-  end, "cr")
 end
 
 -- The host functions that the base scripts use.
@@ -703,7 +693,7 @@ package.loaded["scripting.host"] = {
 
 -- In the order of RegistryKey.
 return {
-  trace, thrown, setmetatable({}, { __mode = "v" }), {}, ids, declare, define, offer, width, wide, spread, preload, load, setHook,
+  trace, thrown, setmetatable({}, { __mode = "v" }), {}, ids, declare, define, offer, width, wide, spread, preload, load, setCompiler,
   Vector2, Vector3, Vector4, Quaternion, Color,
   "x", "y", "z", "w", "r", "g", "b", "a",
 }
