@@ -11,9 +11,8 @@ local traceback, getinfo, getlocal, getupvalue, find, gsub, match, gmatch, forma
   debug.traceback, debug.getinfo, debug.getlocal, debug.getupvalue, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 
--- The snapshots of LuaJIT before its version 2.1, such as Debian 12's, compile ordinary scripts wrongly: tables in use are freed, loops
--- end early, and lengths and fields have old values. So there all scripts are interpreted, also if one of them switches the compiler on.
-if find(jit.version, "beta", 1, true) then
+-- An older LuaJIT compiles ordinary scripts wrongly: see LuaLibrary.cs. So there all are interpreted, also if one switches the compiler on.
+if not host.mayCompile then
   jit.off()
   function jit.on() end
 end
