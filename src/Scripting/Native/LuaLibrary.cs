@@ -21,6 +21,9 @@ internal static unsafe partial class LuaLibrary
         NativeLibrary.SetDllImportResolver(typeof(LuaLibrary).Assembly, static (name, _, _) => name == Name ? LuaJit.Value : 0);
 #pragma warning restore CA2255
 
+    /// <summary>The address of one of LuaJIT's own functions.</summary>
+    public static nint Function(string name) => NativeLibrary.GetExport(LuaJit.Value, name);
+
     /// <summary>The address of a module's opener, the C function that makes the module's table.</summary>
     public static nint Opener(string library, string function)
     {
