@@ -8276,7 +8276,7 @@ function NetClient:PrintWriteQueueDebugLog() end
 ---Logs which messages wait to be dispatched.
 function NetClient:PrintReadQueueDebugLog() end
 
----Configures TCP keep-alive.
+---Configures TCP keep-alive: a connection that has gone dead ends after the time and nine intervals, also while it sends.
 ---@param onOff integer # 0 switches it off.
 ---@param keepAliveTime integer # Milliseconds of silence before the first probe.
 ---@param keepAliveInterval integer # Milliseconds between probes.
@@ -10479,7 +10479,7 @@ StringUtil = {}
 ---@return integer
 function StringUtil.GetCharacterCount(text) end
 
----Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text. One that is longer than the part is cut, so that a loop over the parts gets on.
+---Part of a text. An emoji that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text. A part of length 1 has both of its halves, and the next one none.
 ---@param text string
 ---@param start integer
 ---@param length integer

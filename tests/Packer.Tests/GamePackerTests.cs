@@ -58,6 +58,14 @@ public sealed class GamePackerTests : PackerTest
     }
 
     [Fact]
+    public void Whoever_has_a_key_and_does_not_sign_hears_of_it()
+    {
+        Write("pack.json", """{ "program": ["program"], "bundles": {} }""");
+        Write("program/host.asset", """{ "class": "Brennik.HostSettings", "hotFixPublicKey": "MFkw" }""");
+        Assert.Contains("add --sign KEY.pem", Assert.Single(Pack().Warnings));
+    }
+
+    [Fact]
     public void A_packed_scene_loads_with_its_prefabs_from_another_bundle()
     {
         WriteGame();

@@ -68,9 +68,10 @@ public sealed class LiveGameTests : IDisposable
         using var owner = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         File.WriteAllText(folder + "/key.pem", owner.ExportECPrivateKeyPem());
         key = Convert.ToBase64String(owner.ExportSubjectPublicKeyInfo());
+        // One that signs nothing has the key for its hot fixes.
         Pack(1);
         Publish(2);
-        Assert.Equal("1", Play());
+        Assert.Equal("2", Play());
         Publish(3, signingKey: folder + "/key.pem");
         Assert.Equal("3", Play());
 
@@ -86,6 +87,11 @@ public sealed class LiveGameTests : IDisposable
         Assert.Equal("3", Play());
         Publish(6, signingKey: folder + "/key.pem");
         Assert.Equal("6", Play());
+        Publish(7);
+        Assert.Equal("6", Play());
+        Directory.Delete(folder + "/data", recursive: true);
+        Pack(1, signingKey: folder + "/key.pem");
+        Assert.Equal("1", Play());
 
         using var other = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         File.WriteAllText(folder + "/key.pem", other.ExportECPrivateKeyPem());

@@ -28,6 +28,7 @@ local function talk(server, receive, welcome)
     if isConnected then
       client = connection
       connection:StartReceive()
+      connection:SetKeepAlive(1, 10000, 2000) -- or nobody notices for a quarter of an hour that the network has changed
       welcome()
     end
   end)

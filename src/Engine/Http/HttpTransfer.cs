@@ -1,6 +1,7 @@
+using System.IO.Compression;
 using System.IO.Pipelines;
+using System.Net;
 using System.Net.Http.Headers;
-using System.Net.Sockets;
 
 namespace Engine;
 
@@ -15,19 +16,13 @@ internal sealed class HttpTransfer
     private const int MaxPreallocation = 64 * 1024 * 1024; // bytes allocated up front on the strength of Content-Length
     private const int MaxTimeout = 4_000_000; // seconds: timers take no more
 
-    private static readonly HttpRequestOptionsKey<TimeSpan> ConnectTimeoutKey = new("ConnectTimeout");
-
-    private static readonly HttpClient Client = CreateClient(connectionLifetime: TimeSpan.FromMinutes(5));
-
-    /// <summary>Makes a new connection for each request.</summary>
-    private static readonly HttpClient UnpooledClient = CreateClient(connectionLifetime: TimeSpan.Zero);
-
     private readonly CancellationTokenSource cancel = new();
     private readonly CancellationTokenSource stall = new();
     private readonly Action publish;
     private TimeSpan stallTimeout = Timeout.InfiniteTimeSpan;
     private volatile HttpResponseHead? responseHead;
     private volatile bool hasEnded;
+    private volatile bool isStopped;
     private long received;
     private int isNotified;
 
@@ -86,6 +81,9 @@ internal sealed class HttpTransfer
             }
             catch (OperationCanceledException) when (cancel.IsCancellationRequested)
             {
+                // A kept connection that has gone dead may be the cause, and the next requests would take those like it.
+                if (responseHead is null && !isStopped)
+                    HttpConnections.Forget();
                 HasStalled = stall.IsCancellationRequested;
                 Failure = HasStalled ? $"The server sent nothing for {stallSeconds} seconds." : $"There was no complete response within {timeout} seconds.";
             }
@@ -102,7 +100,11 @@ internal sealed class HttpTransfer
         });
     }
 
-    public void Stop() => cancel.Cancel();
+    public void Stop()
+    {
+        isStopped = true;
+        cancel.Cancel();
+    }
 
     private async Task Run(string url, string method, byte[]? content, List<KeyValuePair<string, string>> headers)
     {
@@ -118,41 +120,24 @@ internal sealed class HttpTransfer
             await Receive(file, file.Length);
             return;
         }
-        using var response = await Send(Client, CreateMessage, canRetry: method == "GET");
+        using var response = await new HttpExchange(method, address, content, headers) { ConnectTimeout = ConnectTimeout }.Run(cancel.Token);
         var code = (int)response.StatusCode;
-        if (code is >= 300 and < 400 && response.Headers.Location is not null)
-            throw new HttpRequestException("The server redirects in a loop or to an insecure URL.");
-        var length = response.Content.Headers.ContentLength ?? -1;
+        await using var encoded = await response.Content.ReadAsStreamAsync(cancel.Token);
+        // A part can't be decoded by itself.
+        await using var body = response.StatusCode == HttpStatusCode.PartialContent ? encoded : Decode(encoded, response.Content.Headers.ContentEncoding);
+        var length = body == encoded ? response.Content.Headers.ContentLength ?? -1 : -1;
         responseHead = new HttpResponseHead(code, $"{code} {response.ReasonPhrase}", length, Flatten(response.Headers, response.Content.Headers));
-        await using var body = await response.Content.ReadAsStreamAsync(cancel.Token);
         await Receive(body, length);
-
-        HttpRequestMessage CreateMessage()
-        {
-            var message = new HttpRequestMessage(new HttpMethod(method), address);
-            if (ConnectTimeout > TimeSpan.Zero)
-                message.Options.Set(ConnectTimeoutKey, ConnectTimeout);
-            if (content is not null)
-                message.Content = new ByteArrayContent(content);
-            foreach (var (name, value) in headers)
-                Add(message, name, value);
-            return message;
-        }
     }
 
-    private async Task<HttpResponseMessage> Send(HttpClient client, Func<HttpRequestMessage> createMessage, bool canRetry)
+    /// <summary>Some servers have compressed files only, whatever they are asked for.</summary>
+    private static Stream Decode(Stream body, ICollection<string> encodings) => encodings.LastOrDefault()?.ToLowerInvariant() switch
     {
-        try
-        {
-            using var message = createMessage();
-            return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
-        }
-        catch (HttpRequestException e) when (canRetry && e.InnerException is IOException)
-        {
-            // The server has dropped the connections that were kept from earlier requests. The client tries only a few of them.
-            return await Send(UnpooledClient, createMessage, canRetry: false);
-        }
-    }
+        "gzip" or "x-gzip" => new GZipStream(body, CompressionMode.Decompress),
+        "deflate" => new ZLibStream(body, CompressionMode.Decompress),
+        "br" => new BrotliStream(body, CompressionMode.Decompress),
+        _ => body,
+    };
 
     private async Task Receive(Stream body, long length)
     {
@@ -198,28 +183,6 @@ internal sealed class HttpTransfer
             MainThread.Post(publish);
     }
 
-    private static HttpClient CreateClient(TimeSpan connectionLifetime) => new(new SocketsHttpHandler
-    {
-        ConnectTimeout = TimeSpan.FromSeconds(30),
-        PooledConnectionLifetime = connectionLifetime,
-        ConnectCallback = Connect,
-        Proxy = new LoopbackBypassProxy(),
-    })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
-
-    private static void Add(HttpRequestMessage message, string name, string value)
-    {
-        // HttpClient would send a line break unescaped, which allows header injection.
-        var isValid = value.AsSpan().IndexOfAny('\r', '\n', '\0') < 0;
-        if (isValid && message.Headers.TryAddWithoutValidation(name, value))
-            return;
-        message.Content ??= new ByteArrayContent([]);
-        if (!isValid || !message.Content.Headers.TryAddWithoutValidation(name, value))
-            throw new FormatException($"The header '{name}' can't be sent.");
-    }
-
     private static Dictionary<string, string> Flatten(params ReadOnlySpan<HttpHeaders> parts)
     {
         var all = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
@@ -229,30 +192,5 @@ internal sealed class HttpTransfer
                 all[name] = values.ToString();
         }
         return all;
-    }
-
-    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
-    {
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
-        if (context.InitialRequestMessage.Options.TryGetValue(ConnectTimeoutKey, out var timeout))
-            limit.CancelAfter(timeout);
-        try
-        {
-            // TCP keep-alive detects a dead peer after a minute, even for callers without a timeout.
-            socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 30);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 10);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 3);
-            await socket.ConnectAsync(context.DnsEndPoint, limit.Token);
-            return new NetworkStream(socket, ownsSocket: true);
-        }
-        catch (Exception e)
-        {
-            socket.Dispose();
-            if (e is OperationCanceledException && !cancel.IsCancellationRequested)
-                throw new SocketException((int)SocketError.TimedOut);
-            throw;
-        }
     }
 }

@@ -88,7 +88,7 @@ public sealed class GamePacker : IDisposable
             if (isChanged)
                 state.Save(entries.Values.Select(static entry => entry with { IsStaged = false }));
             staging.Clear();
-            return new PackResult(bundles, changed.Length + changedScripts.Length, version, [.. entries.Values.SelectMany(WarningsOf), .. game.Warnings]);
+            return new PackResult(bundles, changed.Length + changedScripts.Length, version, [.. entries.Values.SelectMany(WarningsOf), .. game.Warnings, .. signer.Warnings]);
         }
         catch (IOException)
         {
@@ -215,7 +215,8 @@ public sealed class GamePacker : IDisposable
         var content = writer.ToBytes();
         var version = manifest.CalculateVersion();
         var manifestName = $"{game.Settings.Manifest}-{Hash128.Of(content)}";
-        var table = scripts.MakeTable(scriptBundles, manifestName, bundles);
+        // The package's own list tells the client that only signed ones may follow.
+        var table = signer.Sign(scripts.MakeTable(scriptBundles, manifestName, bundles));
         // Clients look for the version first, then for the manifest, then for what that names: so these come in the opposite order.
         packaged.Put($"{BundleFolder}/{ScriptPacker.TableName}", key.Encode(table));
         packaged.Put($"{BundleFolder}/{game.Settings.Manifest}", content);
@@ -224,7 +225,7 @@ public sealed class GamePacker : IDisposable
         download.Put(manifestName, content);
         download.Put(game.Settings.Manifest, content);
         download.Put(VersionFile, version);
-        download.Put(ScriptPacker.TableName, signer.Sign(table));
+        download.Put(ScriptPacker.TableName, table);
         return version;
     }
 

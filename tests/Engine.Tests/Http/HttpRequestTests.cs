@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -172,6 +173,63 @@ public sealed class HttpRequestTests : EngineTest
         Assert.Equal("图 local", Finish(HttpRequest.Get("file://" + file)).Text);
         Assert.False(Finish(HttpRequest.Get("file:///dev/zero")) is { IsNetworkError: true } or { BytesReceived: > 0 });
         File.Delete(file);
+    }
+
+    [Fact]
+    public void A_login_follows_redirects_on_its_own_server_and_never_to_another()
+    {
+        using var other = Recording("other");
+        using var server = new LoopbackServer((request, stream) =>
+        {
+            received.Add(request);
+            var target = request.Split(' ')[1] switch
+            {
+                "/shop" => "/shop/",
+                "/away" => other.Address.Replace("127.0.0.1", "localhost"),
+                _ => "",
+            };
+            return stream.WriteAsync(target.Length > 0
+                ? LoopbackServer.Head(302, $"Location: {target}\r\nContent-Length: 0\r\nConnection: close")
+                : LoopbackServer.Head(200, "Set-Cookie: sid=anna; Path=/\r\nSet-Cookie: lang=de; Path=/\r\nContent-Length: 0\r\nConnection: close")).AsTask();
+        });
+        Finish(HttpRequest.Get(server.Address));
+        var request = new HttpRequest(server.Address + "/shop", "POST", "{}"u8.ToArray());
+        request.SetHeader("Authorization", "Bearer token");
+        request.SetHeader("Cookie", "sid=bob");
+        request.SetHeader("Content-Type", "application/json");
+        Finish(request);
+        Assert.StartsWith("GET /shop/ ", received[2]);
+        Assert.DoesNotContain("Content-", received[2]);
+        Assert.All(received[1..], static request => Assert.Contains("Authorization: Bearer token\r\n", request));
+        Assert.All(received[1..], static request => Assert.Contains("Cookie: sid=bob; lang=de\r\n", request));
+
+        request = HttpRequest.Get(server.Address + "/away");
+        request.SetHeader("Authorization", "Bearer token");
+        request.SetHeader("Cookie", "sid=bob");
+        request.SetHeader("X-Kind", "lantern");
+        Assert.Equal("other", Finish(request).Text);
+        Assert.Contains("X-Kind: lantern", received[^1]);
+        Assert.DoesNotContain("Authorization", received[^1]);
+        Assert.DoesNotContain("Cookie", received[^1]);
+    }
+
+    [Fact]
+    public void Answers_that_are_compressed_unasked_or_not_modified_can_be_read()
+    {
+        using var server = new LoopbackServer(async (request, stream) =>
+        {
+            received.Add(request);
+            var body = new MemoryStream();
+            using (var gzip = new GZipStream(body, CompressionMode.Compress, leaveOpen: true))
+                gzip.Write("lantern"u8);
+            await stream.WriteAsync(request.StartsWith("GET /same")
+                ? LoopbackServer.Head(304, "Location: /elsewhere\r\nConnection: close")
+                : [.. LoopbackServer.Head(200, $"Content-Encoding: gzip\r\nContent-Length: {body.Length}\r\nConnection: close"), .. body.ToArray()]);
+        });
+        Assert.Equal("lantern", Finish(HttpRequest.Get(server.Address)).Text);
+        Assert.Contains("Accept-Encoding: identity\r\n", received[0]);
+        var same = Finish(HttpRequest.Get(server.Address + "/same"));
+        Assert.Equal((304, null), (same.ResponseCode, same.Error));
     }
 
     [Fact]

@@ -116,6 +116,20 @@ public sealed class RetryTests : AssetTest
         Assert.Contains(FarBundles[0], started[5]);
     }
 
+    /// <summary>The server has no copy under the name with the hash, as after an older packer.</summary>
+    [Fact]
+    public void A_bundle_arrives_though_a_cache_is_a_little_behind()
+    {
+        var stale = 2;
+        var current = File.ReadAllBytes(DownloadFolder + "/c");
+        using var server = new LoopbackServer((request, stream) => stream.WriteAsync(
+            !request.StartsWith("GET /c?") ? LoopbackServer.Full(404, "")
+            : stale-- > 0 ? LoopbackServer.Full(200, "the old version")
+            : [.. LoopbackServer.Head(200, $"Content-Length: {current.Length}\r\nConnection: close"), .. current]).AsTask());
+        AssetManager.DownloadingURL = server.Address;
+        Assert.Null(Load("c", "c").Error);
+    }
+
     [Fact]
     public void A_listener_that_ends_the_game_ends_the_downloads_that_wait_too()
     {

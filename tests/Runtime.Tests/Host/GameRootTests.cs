@@ -57,6 +57,30 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void Downloaded_scripts_that_fail_late_and_fetch_themselves_again_restart_the_game_only_once()
+    {
+        Preferences.SetString("GameRootPackageVersion", Application.Version);
+        Play("""
+            local File, path = Std.IO.File, "/LuaAssetBundle/LuaAssetBundle.lua"
+            local list = Engine.Application.PersistentDataFolder .. "/BundleCache" .. path
+            UtilHost.CacheData("starts", (UtilHost.GetCacheData("starts") or 0) + 1)
+            Wait.Run(function()
+                Wait.Frame()
+                if not File.Exists(list) then
+                    Std.IO.Directory.CreateDirectory(Std.IO.Path.GetDirectoryName(list))
+                    File.WriteAllBytes(list, File.ReadAllBytes(Engine.Application.StreamingAssetsFolder .. "/AssetBundle" .. path))
+                    GameRoot.Instance:Restart()
+                end
+            end)
+            error("late")
+            """);
+        RunFrames(60);
+        Assert.Equal(3d, UtilHost.GetCacheData("starts"));
+        Assert.Single(TakeErrors());
+        UtilHost.DelCacheData("starts");
+    }
+
+    [Fact]
     public void Errors_in_frames_and_beats_leave_the_others_running()
     {
         Play("""

@@ -125,13 +125,12 @@ internal sealed class DownloadedBundle(
         // The second time it has used up all the time that a caller can be asked to wait.
         if (www.HasStalled)
             return !hasStalled && (hasStalled = true);
-        if (otherVersion is not null && address != versionUrl)
+        if (otherVersion is not null)
         {
-            address = versionUrl;
-            return true;
+            // A cache that is a little behind gets this version soon, and where none is in between it has an address of its own.
+            address = address == versionUrl ? Location : versionUrl;
+            return retries == 0 || time + PauseAfter(retries) < patience;
         }
-        if (otherVersion is not null && (www.Error is null || www.IsHttpError))
-            return false;
         // The server isn't there, or it has no manifest.
         return www.Error is not null && !www.IsUnreachable || time + PauseAfter(retries) < patience;
     }

@@ -12,6 +12,9 @@ public sealed partial class GameRoot
     private ScriptFunction? gameClearCacheRestart, playAudio;
     private bool isSilenceReported;
 
+    /// <summary>The downloaded list of scripts that was deleted last, in this run of the program.</summary>
+    [OutlivesRestart] private static byte[] givenUpList = [];
+
     /// <summary>The last start of the scripts ended in an error.</summary>
     [OutlivesRestart] public static bool HasStartFailed { get; private set; }
 
@@ -65,13 +68,23 @@ public sealed partial class GameRoot
         }
     }
 
-    /// <summary>Downloaded scripts that can't even start would never fetch better ones.</summary>
+    /// <summary>
+    /// Downloaded scripts that can't even start would never fetch better ones. Those that have begun to play before they failed may fetch
+    /// themselves again and restart the game, so the same ones are given up only once.
+    /// </summary>
     private void GiveUpDownloadedScripts()
     {
         if (ScriptUpdate.GoBack())
+        {
             Restart();
-        else
-            LuaBundleFiles.DeleteCachedManifest();
+        }
+        else if (File.Exists(LuaBundleFiles.CachedManifest))
+        {
+            var list = File.ReadAllBytes(LuaBundleFiles.CachedManifest);
+            if (!list.SequenceEqual(givenUpList))
+                LuaBundleFiles.DeleteCachedManifest();
+            givenUpList = list;
+        }
     }
 
     /// <param name="state">The scripts that the game calls from now on; null for none.</param>

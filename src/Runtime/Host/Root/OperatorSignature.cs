@@ -14,6 +14,9 @@ public static class OperatorSignature
     public static byte[] SignList(byte[] list, ECDsa key) =>
         [.. list, .. LastLine, .. System.Text.Encoding.ASCII.GetBytes(Convert.ToBase64String(key.SignData(list, HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence))), (byte)'\n'];
 
+    /// <summary>Whether the list claims to be signed.</summary>
+    internal static bool HasSignature(byte[] list) => list.AsSpan().LastIndexOf(LastLine) >= 0;
+
     internal static bool IsValidList(ReadOnlySpan<byte> list)
     {
         var end = list.LastIndexOf(LastLine);

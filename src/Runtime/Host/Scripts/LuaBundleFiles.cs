@@ -19,6 +19,15 @@ internal static class LuaBundleFiles
     public static string PackagedBundle(string name, Hash128 hash) =>
         SafePath.Join(Application.StreamingAssetsFolder, $"AssetBundle/LuaAssetBundle/{name}-{hash}");
 
+    /// <summary>The package's own list of scripts; empty if it has none.</summary>
+    public static byte[] ReadPackagedManifest()
+    {
+        var path = $"{Application.StreamingAssetsFolder}/AssetBundle/{Manifest}";
+        if (EncryptMgr.IsEncryptAsset())
+            return System.Text.Encoding.UTF8.GetBytes(EncryptMgr.ReadEncryptFile(path));
+        return File.Exists(path) ? File.ReadAllBytes(path) : [];
+    }
+
     /// <returns>Whether there was one.</returns>
     public static bool DeleteCachedManifest()
     {

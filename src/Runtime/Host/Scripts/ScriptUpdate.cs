@@ -63,7 +63,7 @@ internal static class ScriptUpdate
         while (File.Exists(LuaBundleFiles.CachedManifest))
         {
             var list = File.ReadAllBytes(LuaBundleFiles.CachedManifest);
-            if (!OperatorSignature.IsRequired || OperatorSignature.IsValidList(list))
+            if (IsTrusted(list))
                 return list;
             Log.Error("The downloaded scripts aren't signed by the operators of this game; they don't run.");
             if (!GoBack())
@@ -71,6 +71,13 @@ internal static class ScriptUpdate
         }
         return null;
     }
+
+    /// <summary>
+    /// Whether a list may run. A game that has a key for its hot fixes, but never had signed scripts, goes on without.
+    /// </summary>
+    private static bool IsTrusted(byte[] list) => !OperatorSignature.IsRequired || OperatorSignature.IsValidList(list)
+        || !OperatorSignature.HasSignature(list) && !OperatorSignature.HasSignature(LuaBundleFiles.ReadPackagedManifest())
+            && !(File.Exists(Previous) && OperatorSignature.HasSignature(File.ReadAllBytes(Previous)));
 
     /// <summary>Gives up a list that can't be used.</summary>
     public static void DropList()

@@ -12,6 +12,9 @@ public abstract partial class NetConnection
     /// <summary>The connections that stand or are being made; main thread only.</summary>
     private static readonly HashSet<NetConnection> Running = [];
 
+    /// <summary>Linux's own number.</summary>
+    internal const int UsualProbes = 9;
+
     private volatile Socket? socket;
 
     /// <summary>Ends the attempt to connect; null when none is under way.</summary>
@@ -55,6 +58,9 @@ public abstract partial class NetConnection
 
     private Socket Socket => socket ?? throw new InvalidOperationException("The client has no connection yet.");
 
+    /// <summary>Keep-alive probes without an answer that end a connection.</summary>
+    internal static int Probes { get; set; } = UsualProbes;
+
     /// <summary>Ends all connections without telling their handlers.</summary>
     public static void EndAll()
     {
@@ -68,7 +74,7 @@ public abstract partial class NetConnection
     /// <summary>Forgets all handlers, and gives up a connection that doesn't stand yet.</summary>
     public abstract void Clear();
 
-    /// <summary>Configures TCP keep-alive.</summary>
+    /// <summary>Configures TCP keep-alive: a connection that has gone dead ends after the time and nine intervals, also while it sends.</summary>
     /// <param name="onOff">0 switches it off.</param>
     /// <param name="keepAliveTime">Milliseconds of silence before the first probe.</param>
     /// <param name="keepAliveInterval">Milliseconds between probes.</param>
@@ -76,10 +82,14 @@ public abstract partial class NetConnection
     public void SetKeepAlive(uint onOff, uint keepAliveTime, uint keepAliveInterval)
     {
         Socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, onOff != 0);
-        if (onOff == 0)
-            return;
-        Socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, ToSeconds(keepAliveTime));
-        Socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, ToSeconds(keepAliveInterval));
+        var (time, interval) = (ToSeconds(keepAliveTime), ToSeconds(keepAliveInterval));
+        if (onOff != 0)
+        {
+            Socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, time);
+            Socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, interval);
+            Socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, Probes);
+        }
+        Socket.GiveUpUnconfirmedAfter(TimeSpan.FromSeconds(onOff == 0 ? 0 : time + Probes * interval));
 
         static int ToSeconds(uint milliseconds) => (int)Math.Clamp(milliseconds / 1000, 1, short.MaxValue);
     }
@@ -159,44 +169,45 @@ public abstract partial class NetConnection
 
     private async Task<bool> TryConnect(string host, int port, CancellationToken givenUp)
     {
-        var address = await Resolve(host, givenUp).ConfigureAwait(false);
+        var addresses = await Resolve(host, givenUp).ConfigureAwait(false);
         if (isClosed)
             return false;
-        if (address is null)
+        if (addresses.Length == 0)
         {
             Log.Error("[NetClient]Connect failed: can not resolve DNS.");
             return false;
         }
-        var problem = "Connect failed";
         try
         {
-            var target = new IPEndPoint(address, port);
-            // Game messages are short and latency matters, so Nagle's algorithm is off.
-            var newSocket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-            Configure(newSocket);
-            socket = newSocket;
-            problem = "Socket receive";
-            await newSocket.ConnectAsync(target, givenUp).ConfigureAwait(false);
+            socket = await ServerSocket.Connect(addresses, port, CreateSocket, givenUp).ConfigureAwait(false);
             return true;
         }
         catch (Exception e)
         {
             if (!isClosed)
-                Log.Error($"[NetClient]{problem}: {e.Message}");
-            socket?.Close();
+                Log.Error($"[NetClient]{(socket is null ? "Connect failed" : "Socket receive")}: {e.Message}");
             return false;
+        }
+
+        Socket CreateSocket(AddressFamily family)
+        {
+            var newSocket = ServerSocket.Create(family);
+            Configure(newSocket);
+            // Scripts may set it up while it connects.
+            socket ??= newSocket;
+            return newSocket;
         }
     }
 
-    private static async Task<IPAddress?> Resolve(string host, CancellationToken givenUp)
+    private static async Task<IPAddress[]> Resolve(string host, CancellationToken givenUp)
     {
         try
         {
-            return (await Dns.GetHostAddressesAsync(host, givenUp).ConfigureAwait(false)).FirstOrDefault();
+            return await HostNames.Resolve(host, givenUp).ConfigureAwait(false);
         }
         catch (Exception e) when (e is SocketException or ArgumentException or OperationCanceledException)
         {
-            return null;
+            return [];
         }
     }
 

@@ -1,0 +1,103 @@
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+
+namespace Engine;
+
+/// <summary>
+/// The connections to web servers, which are kept for further requests. This is the one place that decides what is sent again when one
+/// breaks, and how long anyone waits for a dead one.
+/// </summary>
+internal sealed class HttpConnections
+{
+    private static readonly HttpRequestOptionsKey<TimeSpan> ConnectTimeoutKey = new("ConnectTimeout");
+
+    private static volatile HttpConnections current;
+
+    /// <summary>GET and HEAD. A kept connection that has died costs them no more than a moment, as they can be sent again.</summary>
+    private readonly HttpClient reading = CreateClient(ReadingPatience, probeAfter: 50);
+
+    /// <summary>All others. Their kept connections are probed all the time, so that those which a router or a sleep has cut are found out.</summary>
+    private readonly HttpClient writing = CreateClient(TimeSpan.FromSeconds(60), probeAfter: 5);
+
+    static HttpConnections()
+    {
+        current = new HttpConnections();
+        try
+        {
+            NetworkChange.NetworkAddressChanged += static (_, _) => Forget();
+        }
+        catch (NetworkInformationException)
+        {
+            // A sandbox may not allow it.
+        }
+    }
+
+    /// <summary>How long what a GET has sent may stay unconfirmed.</summary>
+    internal static TimeSpan ReadingPatience { get; set; } = TimeSpan.FromSeconds(10);
+
+    /// <summary>Makes new connections from now on. What is under way stays.</summary>
+    public static void Forget() => current = new HttpConnections();
+
+    /// <param name="createMessage">Makes the request, perhaps twice.</param>
+    /// <param name="connectTimeout">Zero leaves it to the client's own limit.</param>
+    /// <param name="cancel">Ends the request.</param>
+    /// <returns>The response, of which no more than the headers may have arrived.</returns>
+    public static async Task<HttpResponseMessage> Send(Func<HttpRequestMessage> createMessage, TimeSpan connectTimeout, CancellationToken cancel)
+    {
+        for (var isRepeat = false; ; isRepeat = true)
+        {
+            using var message = createMessage();
+            if (connectTimeout > TimeSpan.Zero)
+                message.Options.Set(ConnectTimeoutKey, connectTimeout);
+            var isReading = message.Method == HttpMethod.Get || message.Method == HttpMethod.Head;
+            var client = isReading ? current.reading : current.writing;
+            try
+            {
+                return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
+            }
+            catch (UnansweredException e) when (e.WasKept || e.HasTimedOut)
+            {
+                // After a sleep or a change of network all the others are as dead, and each would cost another request.
+                Forget();
+                if (isRepeat || !isReading && e.WasWritten)
+                    throw;
+            }
+        }
+    }
+
+    private static HttpClient CreateClient(TimeSpan patience, int probeAfter) => new(new SocketsHttpHandler
+    {
+        ConnectTimeout = TimeSpan.FromSeconds(30),
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        ConnectCallback = (context, cancel) => Connect(context, patience, probeAfter, cancel),
+        PlaintextStreamFilter = static (context, _) => ValueTask.FromResult<Stream>(new HttpConnection(context.PlaintextStream)),
+        Proxy = new LoopbackBypassProxy(),
+        AllowAutoRedirect = false,
+        UseCookies = false,
+    })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
+
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, TimeSpan patience, int probeAfter, CancellationToken cancel)
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        if (context.InitialRequestMessage.Options.TryGetValue(ConnectTimeoutKey, out var timeout))
+            limit.CancelAfter(timeout);
+        try
+        {
+            var addresses = await HostNames.Resolve(context.DnsEndPoint.Host, limit.Token);
+            var socket = await ServerSocket.Connect(addresses, context.DnsEndPoint.Port, ServerSocket.Create, limit.Token);
+            // A peer that doesn't answer is given up after a minute, even for callers without a timeout.
+            socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, probeAfter);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 5);
+            socket.GiveUpUnconfirmedAfter(patience);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch (OperationCanceledException)
+        {
+            throw new SocketException((int)SocketError.TimedOut);
+        }
+    }
+}
