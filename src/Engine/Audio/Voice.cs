@@ -7,7 +7,7 @@ internal sealed class Voice(AudioClip clip)
     private double position;
     private double? jump;
 
-    /// <summary>What it waits for at a new position.</summary>
+    /// <summary>What it waits for before it goes on from a new position.</summary>
     private Task start = Task.CompletedTask;
 
     private float left;
