@@ -139,28 +139,6 @@ public sealed class CommandBufferTests : GraphicsTest
         Near(new Color32(255, 255, 255, 255), At(target, 0.75f, 0.5f));
     }
 
-    [Theory]
-    [InlineData("pass Forward\nfullscreen")]
-    [InlineData("pass Accumulate\ncull off\nvertex\n#include \"fullscreen.glsl\"\nvoid main() { fullscreenVertex(); }\nend")]
-    public void A_pass_that_no_camera_draws_adds_up_all_four_channels(string pass)
-    {
-        var material = new Material(Shader.Create($$"""
-            shader "Test/Sum"
-            {{pass}}
-                blend one one
-                fragment
-                    layout(location = 0) out vec4 target;
-                    void main() { target = vec4(0.0, 1.0, 0.0, 0.25); }
-                end
-            """, "sum.shader"));
-        commands.SetTarget(target);
-        commands.Clear(true, true, Color.Clear);
-        commands.Blit(null, target, material);
-        commands.Blit(null, target, material);
-        commands.Execute();
-        Near(new Color32(0, 255, 0, 128), At(target, 0.5f, 0.5f));
-    }
-
     [Fact]
     public void A_blit_copies_a_texture_the_right_way_up()
     {

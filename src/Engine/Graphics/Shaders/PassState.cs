@@ -32,13 +32,6 @@ internal sealed class PassState
         return test is Less or LessEqual;
     }
 
-    /// <summary>A texture that no camera draws may hold anything in alpha, such as a sum of weights.</summary>
-    public void BlendAlphaLikeColor()
-    {
-        if (SourceAlphaBlend.Constant < 0)
-            (SourceAlphaBlend, DestinationAlphaBlend) = (SourceBlend, DestinationBlend);
-    }
-
     /// <summary>Blending that leaves alpha alone would only add the colour to what a smaller target is laid over.</summary>
     public void CoverWhatIsBehind()
     {

@@ -60,8 +60,6 @@ internal sealed class ShaderPassSource(string name)
     /// <summary>Set for the generated passes that follow a surface's first: each replaces that pass instead of adding to it.</summary>
     public bool IsAlternative { get; init; }
 
-    public bool IsFullScreen { get; set; }
-
     public string VertexCode { get; set; } = "";
 
     public string FragmentCode { get; set; } = "";

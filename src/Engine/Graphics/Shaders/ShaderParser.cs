@@ -144,7 +144,6 @@ internal sealed class ShaderParser
 
     private static void MakeFullScreen(ShaderPassSource source)
     {
-        source.IsFullScreen = true;
         source.State.Cull = StateWords["off"];
         source.State.DepthTest = StateWords["always"];
         source.State.DepthWrite = StateWords["off"];

@@ -45,18 +45,12 @@ internal static class SurfacePasses
         ShaderPassSource[] expanded = [.. passes.SelectMany(pass => pass.SurfaceGroups == SurfacePassGroups.None ? [pass] : Generate(pass, properties))];
         passes.Clear();
         passes.AddRange(expanded);
-        foreach (var pass in expanded.Where(static pass => !IsDrawnByCameras(pass)))
-            pass.State.BlendAlphaLikeColor();
         var inWorld = Array.FindAll(expanded, pass => StandsInTheWorld(pass, properties));
         foreach (var pass in inWorld)
             pass.State.CoverWhatIsBehind();
         if (!passes.Exists(static pass => pass.Name == MirrorPass))
             passes.AddRange(inWorld.Select(Mirrored));
     }
-
-    /// <summary>Other passes are drawn by command buffers.</summary>
-    private static bool IsDrawnByCameras(ShaderPassSource pass) =>
-        !pass.IsFullScreen && (pass.Name == ShaderPass.DefaultName || Array.Exists(Passes, known => known.Name == pass.Name));
 
     /// <summary>Whether cameras draw a pass among the objects of the world, and not over them.</summary>
     private static bool StandsInTheWorld(ShaderPassSource pass, List<ShaderProperty> properties) =>
