@@ -81,6 +81,31 @@ public sealed class ModelTests : PackerTest
         Assert.True(isShared || shown.WrapMode == TextureWrapMode.Repeat);
     }
 
+    /// <summary>A photo that was taken with the camera held upright: its texture coordinates belong to the texels as they are stored.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData(""" "sprite": true, "wrap": "Repeat" """)]
+    public void A_photo_is_turned_as_the_camera_was_held_where_it_is_a_sprite_but_not_on_a_model(string settings)
+    {
+        var jpeg = ImageFile.EncodeJpeg(new ImageData(64, 32, new byte[64 * 32 * 4]));
+        byte[] exif = [0xff, 0xe1, 0, 34, .. "Exif\0\0MM\0*"u8, 0, 0, 0, 8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0];
+        byte[] photo = [.. jpeg[..2], .. exif, .. jpeg[2..]];
+        Write("pack.json", """{ "bundles": { "models": "models" } }""");
+        Write("models/textures.json", $$"""{ "*.jpg": { {{settings}} } }""");
+        Write("models/bark.jpg", photo);
+        WriteTextured("tree", "bark.jpg");
+        WriteTextured("trunk", $"data:image/jpeg;base64,{Convert.ToBase64String(photo)}");
+        var models = OpenPackaged(Pack(), "models");
+        Assert.All(["tree.gltf", "trunk.gltf"], model =>
+        {
+            var shown = (Texture2D)models.Load<GameObject>(model)!.GetComponent<Renderer>()!.SharedMaterial!.GetTexture("_MainTex")!;
+            Assert.Equal((64, 32), (shown.Width, shown.Height));
+        });
+        var (file, sprite) = (models.Load<Texture2D>("bark.jpg")!, models.Load<Sprite>("bark.jpg"));
+        Assert.Equal(sprite == null ? (64, 32) : (32, 64), (file.Width, file.Height));
+        Assert.True(sprite == null || sprite.Rect.Size.IsNear(new Vector2(32f, 64f)), "The sprite shows another part.");
+    }
+
     /// <summary>A red texel beside a transparent one, which filters mix in.</summary>
     [Theory]
     [InlineData("MASK", 255)]

@@ -41,10 +41,10 @@ public sealed class TextureImporter : Importer
     internal ImageData? ReadTexels(SourceFile file, BundleInputs inputs)
     {
         inputs.DependOn(file.FullPath);
-        return ReadSettings(file, inputs).Readable ? Decode(file) : null;
+        return ReadSettings(file, inputs) is { Readable: true } settings ? Decode(file, settings.Sprite) : null;
     }
 
-    internal static ImageData Decode(SourceFile file) => ImageFile.Decode(file.Read()) ?? throw Unreadable(file);
+    internal static ImageData Decode(SourceFile file, bool isPicture) => ImageFile.Decode(file.Read(), isPicture) ?? throw Unreadable(file);
 
     private static ImportedObject MakeSprite(SourceFile file, TextureSettings settings, SourceFile texture, Rect rect)
     {
@@ -67,8 +67,8 @@ public sealed class TextureImporter : Importer
     internal static (ImportedObject Texture, int Width, int Height)? Pack(string name, byte[] file, TextureSettings settings)
     {
         if (file is [0xff, 0xd8, ..])
-            return ImageFile.Check(file) is var (width, height) ? (Pack(name, settings, 0, 0, file), width, height) : null;
-        if (ImageFile.Decode(file) is not { } image)
+            return ImageFile.Check(file, settings.Sprite) is var (width, height) ? (Pack(name, settings, 0, 0, file), width, height) : null;
+        if (ImageFile.Decode(file, settings.Sprite) is not { } image)
             return null;
         // Others may be used without their alpha, such as emission maps, where black means nothing.
         if (settings is { Sprite: true, Linear: false, Readable: false })

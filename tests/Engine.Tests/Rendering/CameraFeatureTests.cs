@@ -102,7 +102,7 @@ public sealed class CameraFeatureTests : RenderingTest
     }
 
     [Fact]
-    public void The_skys_glow_has_the_suns_colour_and_fades_with_its_light()
+    public void The_skys_glow_has_its_own_colour_and_fades_with_the_suns_light()
     {
         SceneEnvironment.Sky = new Material(Shader.Find("Brennik/GradientSky"));
         foreach (var name in (string[])["_TopColor", "_HorizonColor", "_BottomColor"])
@@ -115,8 +115,9 @@ public sealed class CameraFeatureTests : RenderingTest
         sun.Type = LightType.Directional;
         sun.Transform.EulerAngles = new Vector3(0, 180, 0);
         Near(White, Draw());
-        sun.Color = new Color(0, 0, 1);
-        Near(Blue, Draw(), 3);
+        // Multiplied by a warm light, a warm glow would turn pink.
+        sun.Color = new Color(1, 0.4f, 0.2f);
+        Near(White, Draw());
         sun.Color = Color.White;
         // By dusk and by moonlight it is dim already when the light goes out.
         sun.Intensity = 0.1f;

@@ -321,6 +321,19 @@ public sealed class WeatherTests : AtmosphereTest
         Assert.Equal((background, 1f), (Draw(0.5f, 0.9f), Sun.Intensity));
     }
 
+    [Fact]
+    public void A_quality_level_with_a_pipeline_of_its_own_does_not_show_the_scenes_own_sun_for_a_frame()
+    {
+        config.weatherInfos![3].mainLightIntensity = AnimationCurve.Linear(0f, 0.25f, 1f, 0.25f);
+        Host([3]);
+        RunFrames(3);
+        var level = DataAsset.Create<QelRenderPipelineAsset>();
+        level.srpFeaturesSetting = Pipeline.srpFeaturesSetting;
+        GraphicsSettings.PipelineAsset = level;
+        Assert.Equal((0.25f, false), (Sun.Intensity, rain.ForceRenderingOff));
+        GraphicsSettings.PipelineAsset = Pipeline;
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -40,7 +40,7 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
         var pixels = content.AsSpan(HeaderSize + length);
         if (width > 0 && (height <= 0 || pixels.Length % 4 != 0 || pixels.Length / 4 != (long)width * height))
             throw new InvalidDataException($"it doesn't hold the {width} × {height} texels that its header claims");
-        var image = width > 0 ? new ImageData(width, height, pixels.ToArray()) : ImageFile.Decode(pixels);
+        var image = width > 0 ? new ImageData(width, height, pixels.ToArray()) : ImageFile.Decode(pixels, settings.Sprite);
         if (image is null)
             throw new InvalidDataException("the image can't be decoded");
         return (settings, image);

@@ -80,9 +80,10 @@ internal sealed class ProgramSource
     {
         var (text, files) = ShaderIncludes.Expand(code);
         var stage = gl.CreateShader(type);
-        SetSource(gl, stage, Encoding.UTF8.GetBytes(head + text));
-        gl.CompileShader(stage);
-        if (gl.GetShader(stage, ShaderParameterName.CompileStatus) != 0)
+        if (TryCompile(gl, stage, head + text))
+            return stage;
+        var separate = IncludeScope.Separate(text, [false, .. files.Select(ShaderIncludes.IsBuiltIn)]);
+        if (!ReferenceEquals(separate, text) && TryCompile(gl, stage, head + separate))
             return stage;
         if (logsErrors)
         {
@@ -91,6 +92,13 @@ internal sealed class ProgramSource
         }
         gl.DeleteShader(stage);
         return 0;
+    }
+
+    private static bool TryCompile(GL gl, uint stage, string text)
+    {
+        SetSource(gl, stage, Encoding.UTF8.GetBytes(text));
+        gl.CompileShader(stage);
+        return gl.GetShader(stage, ShaderParameterName.CompileStatus) != 0;
     }
 
     // The string overloads of the GL binding take a length in characters for one in bytes, which breaks on non-ASCII text.

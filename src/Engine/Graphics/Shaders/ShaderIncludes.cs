@@ -27,6 +27,9 @@ public static class ShaderIncludes
         Expanded.Clear();
     }
 
+    /// <summary>Whether an include is the program's own.</summary>
+    internal static bool IsBuiltIn(string name) => !Sources.ContainsKey(name);
+
     /// <summary>Expands the include directives; each file is included once. May be called on any thread.</summary>
     /// <returns>The code, and the included files: their indices, counted from 1, are the source string numbers in compiler messages.</returns>
     internal static (string Text, string[] Files) Expand(string code)

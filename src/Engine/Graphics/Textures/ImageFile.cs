@@ -7,7 +7,12 @@ namespace Engine;
 public static class ImageFile
 {
     /// <summary>Decodes an image file; null if the bytes are not a valid image, or one that takes more memory than this.</summary>
-    public static ImageData? Decode(ReadOnlySpan<byte> file, long maxBytes = long.MaxValue)
+    /// <param name="file">The file's content.</param>
+    /// <param name="isPicture">
+    /// Whether it is turned as the camera was held. Texture coordinates are laid over the texels as they are stored: modelling tools don't turn an image.
+    /// </param>
+    /// <param name="maxBytes">The most memory that it may take.</param>
+    public static ImageData? Decode(ReadOnlySpan<byte> file, bool isPicture = false, long maxBytes = long.MaxValue)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
@@ -25,13 +30,15 @@ public static class ImageFile
                     return null;
             }
         }
-        var image = Turn(new ImageData(info.Width, info.Height, rgba), codec.EncodedOrigin);
+        var image = new ImageData(info.Width, info.Height, rgba);
+        if (isPicture)
+            image = Turn(image, codec.EncodedOrigin);
         FlipVertically(image.Rgba, image.Width * info.BytesPerPixel);
         return image;
     }
 
     /// <summary>The size of an image file; null if it can't be decoded. Much quicker than decoding it for JPEG files.</summary>
-    public static (int Width, int Height)? Check(ReadOnlySpan<byte> file)
+    public static (int Width, int Height)? Check(ReadOnlySpan<byte> file, bool isPicture)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
@@ -43,7 +50,7 @@ public static class ImageFile
         using var pixels = new SKBitmap(info);
         if (codec.GetPixels(info, pixels.GetPixels()) != SKCodecResult.Success)
             return null;
-        return IsOnItsSide(codec.EncodedOrigin) ? (codec.Info.Height, codec.Info.Width) : (codec.Info.Width, codec.Info.Height);
+        return isPicture && IsOnItsSide(codec.EncodedOrigin) ? (codec.Info.Height, codec.Info.Width) : (codec.Info.Width, codec.Info.Height);
     }
 
     public static byte[] EncodePng(ImageData image) => Encode(image, SKEncodedImageFormat.Png, 100);

@@ -188,7 +188,7 @@ public sealed class Texture2D : Texture
     [ScriptMember]
     public bool LoadImage(ReadOnlySpan<byte> file, bool keepReadable = false)
     {
-        if (ImageFile.Decode(file) is not { } image || !IsValidSize(image.Width, image.Height))
+        if (ImageFile.Decode(file, isPicture: true) is not { } image || !IsValidSize(image.Width, image.Height))
             return false;
         var isOpaque = Format == TextureFormat.RGB24;
         Resize(image.Width, image.Height, isOpaque ? TextureFormat.RGB24 : TextureFormat.RGBA32, MipCount > 1 ? AllMips : 1, IsLinear);

@@ -25,6 +25,7 @@ internal sealed class TextureSettings
     /// <summary>Above 0, the image holds this many slices, stacked from the bottom up, and becomes a <see cref="Texture3D"/>.</summary>
     public int Slices;
 
+    /// <summary>The image is shown as a picture, so it lies as the camera was held.</summary>
     public bool Sprite;
 
     /// <summary>The nine-slice borders at the left, bottom, right and top, in texels.</summary>

@@ -1,4 +1,4 @@
-// A gradient sky from the horizon up and down, with a glow around the sun that has the colour of its light and fades with it.
+// A gradient sky from the horizon up and down, with a glow around the sun that fades with its light.
 shader "Brennik/GradientSky"
 queue background
 
@@ -26,7 +26,7 @@ pass Sky
         {
             direction = position;
             // By dusk and by moonlight the sky mustn't burn over a dark world.
-            sunGlow = _SunGlow.rgb * _SunGlowStrength * smoothstep(0.0, 1.0, _MainLightColor.rgb);
+            sunGlow = _SunGlow.rgb * _SunGlowStrength * smoothstep(0.0, 1.0, max(_MainLightColor.r, max(_MainLightColor.g, _MainLightColor.b)));
             gl_Position = skyPosition(position);
         }
     end

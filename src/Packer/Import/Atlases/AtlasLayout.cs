@@ -16,7 +16,7 @@ internal sealed class AtlasLayout
         var members = inputs.FilesBeside(atlas).Where(file => Importers.For(file) is TextureImporter && Settings.Includes(file)).ToArray();
         if (members.Length == 0)
             throw new PackException($"{atlas.FullPath}: no image in its folder matches its sprites");
-        var images = Array.ConvertAll(members, TextureImporter.Decode);
+        var images = Array.ConvertAll(members, static member => TextureImporter.Decode(member, isPicture: true));
         Array.ForEach(images, TextureImporter.SpreadColors);
         var padding = Math.Clamp(Settings.Padding, 0, MaxPadding);
         var maxSize = Math.Min(Settings.MaxSize, TextureImporter.MaxSize);

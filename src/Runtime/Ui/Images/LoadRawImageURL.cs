@@ -110,7 +110,7 @@ public sealed class LoadRawImageURL : Behaviour
         // A page of portraits arrives at once, and must not stop the frame.
         var file = request.IsHttpError || request.BytesReceived > maxBytes ? [] : request.Data;
         request.Dispose(); // which ends one that is too long
-        var decoding = Task.Run(() => ImageFile.Decode(file, maxBytes));
+        var decoding = Task.Run(() => ImageFile.Decode(file, isPicture: true, maxBytes));
         while (!decoding.IsCompleted || LoadBudget.IsSpent)
             yield return null;
         if (this != null && url == address)

@@ -79,11 +79,11 @@ public sealed class PhotoTests : DeviceTest
         Assert.Equal(expected, $"{Corner(1, 1)}{Corner(3, 1)}/{Corner(1, 3)}{Corner(3, 3)}");
         Assert.Equal(orientation < 5, photo.Width > photo.Height);
 
-        // So do textures. Their first row is the bottom one.
+        // So do other pictures. The first row of a texture is the bottom one.
         var file = File.ReadAllBytes(path);
-        var texture = ImageFile.Decode(file)!;
+        var texture = ImageFile.Decode(file, isPicture: true)!;
         Assert.Equal((photo.Width, photo.Height), (texture.Width, texture.Height));
-        Assert.Equal((photo.Width, photo.Height), ImageFile.Check(file));
+        Assert.Equal((photo.Width, photo.Height), ImageFile.Check(file, isPicture: true));
         var topRow = texture.Rgba[^(texture.Width * 4)..];
         Assert.Equal(photo.GetPixel(photo.Width - 1, 0), new SKColor(topRow[^4], topRow[^3], topRow[^2]));
         Assert.Equal(photo.GetPixel(0, photo.Height - 1), new SKColor(texture.Rgba[0], texture.Rgba[1], texture.Rgba[2]));

@@ -170,6 +170,19 @@ public sealed class VolumePostTests : EffectTest
     }
 
     [Fact]
+    public void An_occlusion_shader_of_a_games_own_reads_the_image()
+    {
+        Render();
+        var front = ColorAt(BoxFront);
+        SwitchOn(PostProcessingFlag.AmbientOcclusion);
+        const string pass = "\npass Copy\n    fullscreen\n    fragment\n        void main() { target = tap(_MainTex, uv).gbra; }\n    end";
+        Pipeline.builtinResources.postShaders.ambientOcclusion =
+            Shader.Create($"shader \"Test/Occlusion\"\ncommon\n#include \"post.glsl\"\nend{string.Concat(Enumerable.Repeat(pass, 5))}", "occlusion.shader");
+        Render();
+        Near(new Color32(front.G, front.B, front.R, front.A), ColorAt(BoxFront));
+    }
+
+    [Fact]
     public void Grading_follows_blended_changes_and_each_cameras_own_settings()
     {
         Render();

@@ -16,9 +16,12 @@ layout(std140, binding = 0) uniform View
 vec3 viewPosition() { return inverseView[3].xyz; }
 
 // Kilometres out, viewProjection itself would round away which of two surfaces is nearer. All passes must agree on depth to the bit, so
-// WorldToClip.cs has every "viewProjection * x" call these. Their names are long so that they don't meet those of games' shaders.
+// WorldToClip.cs has every "viewProjection * x" call these.
 vec4 viewProjectionTimes(vec4 p) { return viewOriginToClip * vec4(p.xyz - viewOriginPoint.xyz * p.w, p.w); }
 mat4 viewProjectionTimes(mat4 m)
 {
     return mat4(viewProjectionTimes(m[0]), viewProjectionTimes(m[1]), viewProjectionTimes(m[2]), viewProjectionTimes(m[3]));
 }
+mat2x4 viewProjectionTimes(mat2x4 m) { return mat2x4(viewProjectionTimes(m[0]), viewProjectionTimes(m[1])); }
+mat3x4 viewProjectionTimes(mat3x4 m) { return mat3x4(viewProjectionTimes(m[0]), viewProjectionTimes(m[1]), viewProjectionTimes(m[2])); }
+mat4 viewProjectionTimes(float f) { return f * viewProjection; }

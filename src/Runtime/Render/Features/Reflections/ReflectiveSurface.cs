@@ -30,7 +30,8 @@ internal sealed class ReflectiveSurface(string textureProperty)
 
     public RenderTexture AcquireTexture(RtDimensionSize size, string name)
     {
-        Texture = RenderTextures.GetTemporary(size, DepthBits, RenderTextures.GetRenderTextureFormat(ColorRtForamt.RGB565, isNeedAlpha: false));
+        // RGB565 has no sRGB form, and five linear bits tint dark colours.
+        Texture = RenderTextures.GetTemporary(size, DepthBits, RenderTextures.GetRenderTextureFormat(ColorRtForamt.Default, isNeedAlpha: false));
         Texture.Name = name;
         Material.OrNull()?.SetTexture(textureId, Texture);
         return Texture;

@@ -65,7 +65,8 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
-        if (processStep == ProcessStep.PipelineDispose)
+        // One pipeline may give way to another, whose first frame would be drawn in the light of the scene's own sun.
+        if (processStep == ProcessStep.PipelineDispose && (GraphicsSettings.PipelineAsset == null || !pipelineContext.srpFeaturesSettings.IsQualityEnable(typeof(WeatherSetting))))
             LeaveScene();
     }
 

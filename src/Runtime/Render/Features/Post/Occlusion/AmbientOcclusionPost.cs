@@ -6,6 +6,8 @@ namespace SrpEngine;
 /// <summary>Estimates occlusion from depth, blurs it, and multiplies the full-size image by it in place.</summary>
 public sealed class AmbientOcclusionPost : IPost
 {
+    private const string ShaderName = "SrpEngine/Post/AmbientOcclusion";
+
     private static readonly TargetId Ping = TargetId.Named(AmbientOcclusionConstantBuffer.rtHandle1);
     private static readonly TargetId Pong = TargetId.Named(AmbientOcclusionConstantBuffer.rtHandle2);
 
@@ -38,13 +40,24 @@ public sealed class AmbientOcclusionPost : IPost
         commands.SetGlobalTexture(AmbientOcclusionConstantBuffer.rtHandle0, RenderTarget.Instance.GetIntermediateDepthRT());
         commands.AcquireTarget(AmbientOcclusionConstantBuffer.rtHandle1, descriptor);
         commands.AcquireTarget(AmbientOcclusionConstantBuffer.rtHandle2, descriptor);
-        commands.Blit(TargetId.None, Ping, material, (int)Pass.Estimate);
+        // A game's own shader may read the image, and replace it instead of multiplying it in place.
+        var image = RenderTarget.Instance.GetIntermediateColorRT()!;
+        var isOwnShader = material.Shader.Name != ShaderName;
+        var source = isOwnShader ? TargetId.Named(AmbientOcclusionConstantBuffer.imageCopy) : TargetId.None;
+        if (isOwnShader)
+        {
+            commands.AcquireTarget(AmbientOcclusionConstantBuffer.imageCopy, image.Descriptor);
+            commands.Blit(image, source);
+        }
+        commands.Blit(source, Ping, material, (int)Pass.Estimate);
         commands.Blit(Ping, Pong, material, (int)Pass.BlurHorizontal);
         commands.Blit(Pong, Ping, material, (int)Pass.BlurVertical);
         commands.Blit(Ping, Pong, material, (int)Pass.BlurDiagonal);
         commands.SetGlobalTexture(AmbientOcclusionConstantBuffer.occlusionTexture, Pong);
         commands.SetGlobalColor(AmbientOcclusionConstantBuffer.occlusionColor, m_Settings.color.Value);
-        commands.Blit(TargetId.None, RenderTarget.Instance.GetIntermediateColorRT(), material, (int)Pass.Composite);
+        commands.Blit(source, image, material, (int)Pass.Composite);
+        if (isOwnShader)
+            commands.ReleaseTarget(AmbientOcclusionConstantBuffer.imageCopy);
         commands.ReleaseTarget(AmbientOcclusionConstantBuffer.rtHandle1);
         commands.ReleaseTarget(AmbientOcclusionConstantBuffer.rtHandle2);
         RenderPipelineUtil.RunAndRevertTarget(context, commands);
@@ -55,6 +68,7 @@ public sealed class AmbientOcclusionPost : IPost
         public static readonly int paramsId = Shader.Id("_ScreenSpaceOcclusionParams");
         public static readonly int rtHandle0 = Shader.Id("_SSAO_SrcTexture");
         public static readonly int rtHandle1 = Shader.Id("_SSAO_Tex1");
+        public static readonly int imageCopy = Shader.Id("_SSAO_Image");
         public static readonly int rtHandle2 = Shader.Id("_SSAO_Tex2");
         public static readonly int occlusionTexture = Shader.Id("_ScreenSpaceOcclusionTexture");
         public static readonly int occlusionColor = Shader.Id("_ScreenSpaceOcclusionColor");
