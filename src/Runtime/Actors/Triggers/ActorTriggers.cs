@@ -93,19 +93,16 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             trigger.Reset();
     }
 
-    protected override void OnFreed() => EndLoops();
-
-    protected override void OnDestroy()
-    {
-        EndLoops();
-        foreach (var trigger in All)
-            trigger.Destroy();
-    }
-
-    private void EndLoops()
+    protected override void OnFreed()
     {
         foreach (var effect in Effects ?? [])
             effect.EndLoops();
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var trigger in All)
+            trigger.Destroy();
     }
 
     private static void Switch(ref bool current, bool wanted, ActorTriggerBase[]? triggers)
