@@ -176,10 +176,10 @@ public sealed partial class Animator : AnimationPlayer
     }
 
     /// <summary>Starts anew at once, so that what is set before it is enabled holds.</summary>
-    private void Restart(List<int>? resumed = null)
+    private void Restart(List<int>? states = null)
     {
         needsRestart = false;
-        instance?.Restart(resumed);
+        instance?.Restart(states);
         Started.Raise();
     }
 

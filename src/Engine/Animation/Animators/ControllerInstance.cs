@@ -36,27 +36,27 @@ internal sealed class ControllerInstance
     /// <summary>Whether the animator has started anew, and hasn't come to its first step since.</summary>
     public bool StartsOver { get; private set; }
 
-    /// <param name="resumed">
+    /// <param name="states">
     /// The hashes of the states to return to, one for each layer; with any other number each layer stays in its state. Triggers and the weights of
     /// the layers stay then, too.
     /// </param>
-    public void Restart(List<int>? resumed = null)
+    public void Restart(List<int>? states = null)
     {
         StartsOver = animator.HasPlayed;
         DropCallbacks();
         for (var i = 0; i < Layers.Length; i++)
         {
-            if (resumed is null)
+            if (states is null)
                 Layers[i].Restart();
             else
-                Layers[i].Resume(resumed.Count == Layers.Length ? resumed[i] : 0);
+                Layers[i].Resume(states.Count == Layers.Length ? states[i] : 0);
         }
         if (!StartsOver)
             callbacks.Clear();
         for (var i = 0; i < Values.Length; i++)
         {
             var parameter = Graph.Parameters[i];
-            if (resumed is null || parameter.Type != AnimatorParameterType.Trigger)
+            if (states is null || parameter.Type != AnimatorParameterType.Trigger)
                 Values[i] = parameter.Type == AnimatorParameterType.Float ? parameter.DefaultFloat : parameter.Default;
         }
     }
