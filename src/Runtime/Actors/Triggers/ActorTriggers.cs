@@ -84,7 +84,7 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             trigger.Update();
     }
 
-    /// <summary>By now an animator that has started anew has ended what doesn't go on.</summary>
+    /// <summary>After the step of the animators: one that has started anew ends some effects there, which mustn't show for a moment before.</summary>
     protected override void OnLateFrame() => IsCulled = animator != null && SuspendedState.ShownValue(animator);
 
     protected override void OnDisable()
