@@ -3440,7 +3440,7 @@ function Engine.EventSystems.EventSystem:Select(target) end
 ---@param results Engine.EventSystems.RaycastResult[]|List<Engine.EventSystems.RaycastResult>
 function Engine.EventSystems.EventSystem:RaycastAll(data, results) end
 
----Whether the mouse, or the finger with the given id, is over a UI raycast target.
+---Whether the mouse, or the finger with the given id, is over a UI raycast target or the immediate GUI, such as the developer tools.
 ---@param pointerId? integer
 ---@return boolean
 function Engine.EventSystems.EventSystem:IsPointerOverUi(pointerId) end
