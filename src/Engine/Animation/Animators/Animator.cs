@@ -30,7 +30,7 @@ public sealed partial class Animator : AnimationPlayer
             var ended = instance;
             instance = null;
             NeedsFirstPose = true;
-            ended?.Abandon(this);
+            ended?.Abandon();
         }
     }
 
@@ -67,9 +67,9 @@ public sealed partial class Animator : AnimationPlayer
             if (graph == null)
                 return instance = null;
             if (instance is null || instance.Graph != graph)
-                instance = new ControllerInstance(Controller!, graph, HasPlayed);
+                instance = new ControllerInstance(this, Controller!, graph);
             else if (restarts)
-                instance.Restart(HasPlayed);
+                instance.Restart();
             else
                 return instance;
             Started.Raise();
@@ -176,10 +176,10 @@ public sealed partial class Animator : AnimationPlayer
     }
 
     /// <summary>Starts anew at once, so that what is set before it is enabled holds.</summary>
-    private void Restart(List<int>? resumed = null)
+    private void Restart(List<int>? states = null)
     {
         needsRestart = false;
-        instance?.Restart(HasPlayed, resumed);
+        instance?.Restart(states);
         Started.Raise();
     }
 
@@ -191,7 +191,7 @@ public sealed partial class Animator : AnimationPlayer
         HasPlayed = true;
         var scaled = seconds * Speed;
         isUpdating = true;
-        running.Step(float.IsFinite(scaled) ? scaled : 0f, this, PendingEvents);
+        running.Step(float.IsFinite(scaled) ? scaled : 0f, PendingEvents);
         RaisePendingEvents();
         isUpdating = false;
     }

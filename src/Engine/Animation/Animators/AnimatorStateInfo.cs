@@ -20,7 +20,9 @@ public readonly struct AnimatorStateInfo
 
     [ScriptMember] public bool Loop { get; init; }
 
-    /// <summary>Whether its animator has started anew in this state, and may have begun there before what the state begins.</summary>
+    /// <summary>
+    /// Whether its animator has started anew in this state. What the state begins, such as an endless effect, may still be going on from before then.
+    /// </summary>
     public bool StartsOver { get; init; }
 
     [ScriptMember] public bool IsName(string name) => ShortNameHash == Animator.StringToHash(name);

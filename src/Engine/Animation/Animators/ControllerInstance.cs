@@ -3,8 +3,12 @@ namespace Engine;
 /// <summary>One animator's run of a controller: parameter values, layers and clones of the state behaviours.</summary>
 internal sealed class ControllerInstance
 {
-    public ControllerInstance(AnimatorControllerAsset asset, AnimatorController graph, bool startsOver)
+    private readonly Animator animator;
+    private readonly Queue<StateCallback> callbacks = new();
+
+    public ControllerInstance(Animator animator, AnimatorControllerAsset asset, AnimatorController graph)
     {
+        this.animator = animator;
         Asset = asset;
         Graph = graph;
         Values = new double[graph.Parameters.Length];
@@ -15,7 +19,7 @@ internal sealed class ControllerInstance
             .. graph.Layers.SelectMany(static layer => layer.States).SelectMany(static state => state.Behaviours)
                 .Select(behaviour => (StateBehaviour)SavedType.Of(behaviour.GetType()).Clone(behaviour, map)),
         ];
-        Restart(startsOver);
+        Restart();
     }
 
     public AnimatorControllerAsset Asset { get; }
@@ -32,55 +36,52 @@ internal sealed class ControllerInstance
     /// <summary>Whether the animator has started anew, and hasn't come to its first step since.</summary>
     public bool StartsOver { get; private set; }
 
-    private Queue<StateCallback> Callbacks { get; } = new();
-
-    /// <param name="startsOver">Whether the animator has played before in the present use.</param>
-    /// <param name="resumed">
+    /// <param name="states">
     /// The hashes of the states to return to, one for each layer; with any other number each layer stays in its state. Triggers and the weights of
     /// the layers stay then, too.
     /// </param>
-    public void Restart(bool startsOver, List<int>? resumed = null)
+    public void Restart(List<int>? states = null)
     {
-        StartsOver = startsOver;
+        StartsOver = animator.HasPlayed;
         DropCallbacks();
         for (var i = 0; i < Layers.Length; i++)
         {
-            if (resumed is null)
+            if (states is null)
                 Layers[i].Restart();
             else
-                Layers[i].Resume(resumed.Count == Layers.Length ? resumed[i] : 0);
+                Layers[i].Resume(states.Count == Layers.Length ? states[i] : 0);
         }
-        if (!startsOver)
-            Callbacks.Clear();
+        if (!StartsOver)
+            callbacks.Clear();
         for (var i = 0; i < Values.Length; i++)
         {
             var parameter = Graph.Parameters[i];
-            if (resumed is null || parameter.Type != AnimatorParameterType.Trigger)
+            if (states is null || parameter.Type != AnimatorParameterType.Trigger)
                 Values[i] = parameter.Type == AnimatorParameterType.Float ? parameter.DefaultFloat : parameter.Default;
         }
     }
 
     /// <summary>Advances all layers and raises their callbacks.</summary>
-    public void Step(float seconds, Animator animator, Queue<AnimationEvent> events)
+    public void Step(float seconds, Queue<AnimationEvent> events)
     {
         foreach (var layer in Layers)
             layer.Advance(seconds, events);
         StartsOver = false;
-        RaiseCallbacks(animator);
+        RaiseCallbacks();
     }
 
     /// <summary>Forgets the callbacks that are due, but for those of states that have ended.</summary>
     public void DropCallbacks()
     {
-        for (var remaining = Callbacks.Count; remaining > 0; remaining--)
+        for (var remaining = callbacks.Count; remaining > 0; remaining--)
         {
-            if (Callbacks.Dequeue() is { Callback: >= StateCallback.Kind.Exit } end)
-                Callbacks.Enqueue(end);
+            if (callbacks.Dequeue() is { Callback: >= StateCallback.Kind.Exit } end)
+                callbacks.Enqueue(end);
         }
     }
 
     /// <summary>Ends all states, since the animator gets another controller.</summary>
-    public void Abandon(Animator animator)
+    public void Abandon()
     {
         DropCallbacks();
         foreach (var layer in Layers)
@@ -88,15 +89,15 @@ internal sealed class ControllerInstance
             layer.CutOff();
             layer.SkipTo(layer.Layer.Start);
         }
-        RaiseCallbacks(animator);
+        RaiseCallbacks();
     }
 
-    public void Add(StateCallback callback) => Callbacks.Enqueue(callback);
+    public void Add(StateCallback callback) => callbacks.Enqueue(callback);
 
     /// <summary>Runs the queued callbacks. Those that they cause in turn wait for the next update.</summary>
-    private void RaiseCallbacks(Animator animator)
+    private void RaiseCallbacks()
     {
-        for (var remaining = Callbacks.Count; remaining > 0 && Callbacks.TryDequeue(out var callback); remaining--)
+        for (var remaining = callbacks.Count; remaining > 0 && callbacks.TryDequeue(out var callback); remaining--)
         {
             for (var i = 0; i < callback.State.Behaviours.Length && animator != null; i++)
                 callback.Invoke(Behaviours[callback.State.FirstBehaviour + i], animator);

@@ -73,11 +73,15 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         if (cutOff is not { } last)
             return;
         cutOff = null;
-        var (way, state) = (new List<AnimatorState>(), last.State);
+        if (last.State == next)
+            return;
+        Queue(last.IsEntered ? StateCallback.Kind.CutOff : StateCallback.Kind.Skip, last);
+        var way = new List<AnimatorState>();
+        var state = OnlyWayFrom(last.State);
         for (; state is not null && state != next && !way.Contains(state); state = OnlyWayFrom(state))
             way.Add(state);
-        for (var i = 0; i < way.Count && (i == 0 || state == next); i++)
-            Queue(i == 0 && last.IsEntered ? StateCallback.Kind.CutOff : StateCallback.Kind.Skip, new StatePlayback(way[i], 0.0));
+        if (state == next)
+            way.ForEach(skipped => Queue(StateCallback.Kind.Skip, new StatePlayback(skipped, 0.0)));
     }
 
     /// <summary>Starts a state; without a positive duration it replaces the others at once.</summary>

@@ -72,7 +72,7 @@ public sealed class AnimationClip : DataAsset, IValidatedAsset
 
     /// <summary>
     /// The events that playback passes after one time up to and including another, in either direction, and in the order in which it does.
-    /// One behind the last key belongs to the end. The list is the same in each call.
+    /// One behind the last key belongs to the end. The next call fills the same list.
     /// </summary>
     internal List<(double Distance, AnimationEvent Event)> FindPassed(double from, double to, WrapMode mode, bool includesFrom)
     {

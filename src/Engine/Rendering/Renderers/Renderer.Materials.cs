@@ -105,12 +105,9 @@ public abstract partial class Renderer
 
     private void ApplyMaterials(Material[] value)
     {
-        if (materials.AsSpan().SequenceEqual(value))
-        {
-            materials = value;
-            return;
-        }
+        var isSame = materials.AsSpan().SequenceEqual(value);
         materials = value;
-        MarkDrawsDirty();
+        if (!isSame)
+            MarkDrawsDirty();
     }
 }

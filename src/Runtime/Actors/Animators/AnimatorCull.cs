@@ -7,7 +7,7 @@ public sealed class AnimatorCull : Behaviour
     private bool hadGetAnimator;
     private Animator? animator;
 
-    /// <summary>The name of a state for each layer; empty until there is an animator with a controller.</summary>
+    /// <summary>The hash of a state's name for each layer; empty until there is an animator with a controller.</summary>
     private readonly List<int> defaultStateNames = [];
     private readonly Override<Behaviour, bool> culled = new(SuspendedState);
 

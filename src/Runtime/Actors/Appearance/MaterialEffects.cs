@@ -121,8 +121,8 @@ internal sealed class MaterialEffects
                 continue;
             renderer.GetPropertyBlock(block);
             fadedBlock.Clear();
-            Fade(ShaderProperty.MainColor, alpha);
-            Fade(ShaderProperty.Color, alpha);
+            Fade(ShaderProperty.MainColor);
+            Fade(ShaderProperty.Color);
             if (!fadedBlocks.TryGetValue(renderer, out var faded))
             {
                 if (fadedBlock.IsEmpty)
@@ -132,7 +132,7 @@ internal sealed class MaterialEffects
             faded.Set(renderer, fadedBlock);
         }
 
-        void Fade(int colorId, float alpha)
+        void Fade(int colorId)
         {
             if (block.HasProperty(colorId))
                 fadedBlock.SetVector(colorId, block.GetVector(colorId) with { W = alpha });

@@ -40,8 +40,9 @@ public sealed partial class QZPostEffectHelper
                 material.SetColor(key, value);
         }
 
-        internal bool HasParameter(int id) => Parameters<Vector4>().Any(item => Shader.Id(item.key) == id)
-            || Parameters<float>().Any(item => Shader.Id(item.key) == id) || Parameters<Color>().Any(item => Shader.Id(item.key) == id);
+        internal bool HasParameter(int id) => Has<Vector4>(id) || Has<float>(id) || Has<Color>(id);
+
+        private bool Has<T>(int id) => Parameters<T>().Any(item => Shader.Id(item.key) == id);
 
         private IEnumerable<MaterialParam<T>> Parameters<T>() => postEffectParams?.GetValueOrDefault(typeof(T)) as IEnumerable<MaterialParam<T>> ?? [];
     }

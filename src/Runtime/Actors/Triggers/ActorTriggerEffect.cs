@@ -61,8 +61,8 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
     {
         if (!isCulled)
             hidden.Clear();
-        foreach (var effect in isCulled && IsOnActor ? Looping : [])
-            hidden.Set(GameObject.SuspendedState, effect.GameObject, true);
+        else if (IsOnActor)
+            Array.ForEach(Looping, effect => hidden.Set(GameObject.SuspendedState, effect.GameObject, true));
     }
 
     /// <summary>Ends the endless effects, as nobody else would when the actor has gone. The others may play to their end.</summary>
@@ -79,12 +79,8 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
             StopEffects(isLate: true);
     }
 
-    public void StopEffects() => StopEffects(isLate: false);
-
-    protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state) =>
-        Scheduler.RunCoroutine(SpawnEffect(source, target, state.SpeedMultiplier, state.StartsOver));
-
-    private void StopEffects(bool isLate)
+    /// <param name="isLate">Whether the effects would be over by now, so that those on the actor don't fade out.</param>
+    public void StopEffects(bool isLate = false)
     {
         stops.All++;
         var playing = Playing;
@@ -92,8 +88,9 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         Stop(playing, isLate);
     }
 
-    /// <param name="playing">The effects.</param>
-    /// <param name="isLate">Whether they would be over by now, so that those on the actor don't fade out.</param>
+    protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state) =>
+        Scheduler.RunCoroutine(SpawnEffect(source, target, state.SpeedMultiplier, state.StartsOver));
+
     private void Stop(EffectControl[] playing, bool isLate = false)
     {
         foreach (var effect in playing)

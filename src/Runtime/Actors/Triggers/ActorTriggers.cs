@@ -84,7 +84,7 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             trigger.Update();
     }
 
-    /// <summary>By now an animator that has started anew has ended what doesn't go on.</summary>
+    /// <summary>After the step of the animators: one that has started anew ends some effects there, which mustn't show for a moment before.</summary>
     protected override void OnLateFrame() => IsCulled = animator != null && SuspendedState.ShownValue(animator);
 
     protected override void OnDisable()
@@ -93,19 +93,16 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             trigger.Reset();
     }
 
-    protected override void OnFreed() => EndLoops();
-
-    protected override void OnDestroy()
-    {
-        EndLoops();
-        foreach (var trigger in All)
-            trigger.Destroy();
-    }
-
-    private void EndLoops()
+    protected override void OnFreed()
     {
         foreach (var effect in Effects ?? [])
             effect.EndLoops();
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var trigger in All)
+            trigger.Destroy();
     }
 
     private static void Switch(ref bool current, bool wanted, ActorTriggerBase[]? triggers)

@@ -22,10 +22,10 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
 
     public override void OnStateUpdate(Animator animator, AnimatorStateInfo state, int layer)
     {
-        // A state that doesn't loop rests at time 1, which is the end of its only loop and not the start of another.
-        var loop = state.Loop ? Maths.ToInt(MathF.Floor(state.NormalizedTime)) : 0;
         var (time, previous) = (state.NormalizedTime, previousTime);
         previousTime = time;
+        // A state that doesn't loop rests at time 1, which is the end of its only loop and not the start of another.
+        var loop = state.Loop ? Maths.ToInt(MathF.Floor(time)) : 0;
         foreach (var timelineEvent in TimelineEvents)
         {
             if (time < previous)
@@ -45,7 +45,7 @@ public sealed class AnimatorTimelineBehaviour : StateBehaviour
                 if (wasSkipped)
                     timelineEvent.TriggerAction(animator, state);
             }
-            if (!timelineEvent.HasTriggered && timelineEvent.NormalizedTime <= state.NormalizedTime - loop)
+            if (!timelineEvent.HasTriggered && timelineEvent.NormalizedTime <= time - loop)
             {
                 timelineEvent.HasTriggered = true;
                 timelineEvent.TriggerAction(animator, state);

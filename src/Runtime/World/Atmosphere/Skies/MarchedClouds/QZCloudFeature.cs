@@ -45,8 +45,7 @@ public sealed class QZCloudFeature(QZCloudObj qZCloudObj) : IFeature
     internal void ReleaseBuffers()
     {
         RenderTexture.ReleaseTemporary(ref lowResCloudsBuffer);
-        foreach (var buffer in fullCloudsBuffer)
-            RenderTexture.ReleaseTemporary(buffer);
-        Array.Clear(fullCloudsBuffer);
+        foreach (ref var buffer in fullCloudsBuffer.AsSpan())
+            RenderTexture.ReleaseTemporary(ref buffer);
     }
 }
