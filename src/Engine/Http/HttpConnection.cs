@@ -7,16 +7,22 @@ namespace Engine;
 /// </summary>
 internal sealed class HttpConnection(Stream inner) : Stream
 {
-    /// <summary>A request is under way of which no answer has come.</summary>
-    private volatile bool isWaiting;
-
-    /// <summary>What is written next begins a request: the client reads ahead before it uses a connection again.</summary>
-    private volatile bool isIdle = true;
-
-    private volatile bool isWritten;
+    private volatile Phase phase;
 
     /// <summary>There has been an answer, so the present request isn't the first one.</summary>
     private volatile bool isKept;
+
+    private enum Phase
+    {
+        /// <summary>What is written next begins a request.</summary>
+        Idle,
+
+        /// <summary>A request is under way of which no answer has come.</summary>
+        Waiting,
+
+        /// <summary>The answer has begun, perhaps ahead of the request's end.</summary>
+        Answered,
+    }
 
     public override bool CanRead => true;
 
@@ -34,34 +40,35 @@ internal sealed class HttpConnection(Stream inner) : Stream
 
     public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default)
     {
-        isIdle |= !isWaiting;
+        // The client reads ahead before it uses a connection again.
+        if (phase == Phase.Answered)
+            phase = Phase.Idle;
         try
         {
             var count = await inner.ReadAsync(buffer, cancellationToken).ConfigureAwait(false);
-            if (count == 0 && !buffer.IsEmpty && isWaiting)
+            if (count == 0 && !buffer.IsEmpty && phase == Phase.Waiting)
                 throw new IOException("The server has closed the connection without an answer.");
             if (count > 0)
-                (isKept, isWaiting) = (true, false);
+                (isKept, phase) = (true, Phase.Answered);
             return count;
         }
-        catch (IOException e) when (isWaiting)
+        catch (IOException e) when (phase == Phase.Waiting)
         {
-            throw new UnansweredException(e, isKept, isWritten);
+            throw new UnansweredException(e, isKept);
         }
     }
 
     public override async ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
     {
-        if (isIdle)
-            (isWritten, isWaiting, isIdle) = (false, true, false);
+        if (phase == Phase.Idle)
+            phase = Phase.Waiting;
         try
         {
             await inner.WriteAsync(buffer, cancellationToken).ConfigureAwait(false);
-            isWritten = true;
         }
-        catch (IOException e) when (isWaiting)
+        catch (IOException e) when (phase == Phase.Waiting)
         {
-            throw new UnansweredException(e, isKept, isWritten);
+            throw new UnansweredException(e, isKept);
         }
     }
 

@@ -70,6 +70,16 @@ public sealed class BrokenNetworkTests : AssetTest
         Assert.Equal((1, null), Try(method, "game.test"));
     }
 
+    /// <summary>Nobody may send it again, and the network may have changed, or the server may just be ending its idle connections.</summary>
+    [Fact]
+    public void A_purchase_after_a_pause_uses_no_old_connection()
+    {
+        Keep("POST", connections: 4);
+        Thread.Sleep(3000);
+        server.LoseLine();
+        Assert.Equal((1, null), Try("POST", timeout: 5));
+    }
+
     [Fact]
     public void A_download_arrives_whatever_breaks()
     {
