@@ -1,28 +1,16 @@
 namespace Engine;
 
 /// <summary>
-/// A connection to a web server, which carries one request after another. One that breaks before an answer has come ends the request with
-/// an <see cref="UnansweredException"/>: after an <see cref="IOException"/> the HTTP client would send it again up to three times, whatever
-/// its method.
+/// A connection to a web server, which carries one GET or HEAD after another. One that breaks before an answer has come ends the request
+/// with an <see cref="UnansweredException"/>: after an <see cref="IOException"/> the HTTP client would send it again up to three times.
 /// </summary>
 internal sealed class HttpConnection(Stream inner) : Stream
 {
-    private volatile Phase phase;
+    /// <summary>A request is under way of which no answer has come.</summary>
+    private volatile bool isWaiting;
 
     /// <summary>There has been an answer, so the present request isn't the first one.</summary>
     private volatile bool isKept;
-
-    private enum Phase
-    {
-        /// <summary>What is written next begins a request.</summary>
-        Idle,
-
-        /// <summary>A request is under way of which no answer has come.</summary>
-        Waiting,
-
-        /// <summary>The answer has begun, perhaps ahead of the request's end.</summary>
-        Answered,
-    }
 
     public override bool CanRead => true;
 
@@ -40,19 +28,16 @@ internal sealed class HttpConnection(Stream inner) : Stream
 
     public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default)
     {
-        // The client reads ahead before it uses a connection again.
-        if (phase == Phase.Answered)
-            phase = Phase.Idle;
         try
         {
             var count = await inner.ReadAsync(buffer, cancellationToken).ConfigureAwait(false);
-            if (count == 0 && !buffer.IsEmpty && phase == Phase.Waiting)
+            if (count == 0 && !buffer.IsEmpty && isWaiting)
                 throw new IOException("The server has closed the connection without an answer.");
             if (count > 0)
-                (isKept, phase) = (true, Phase.Answered);
+                (isKept, isWaiting) = (true, false);
             return count;
         }
-        catch (IOException e) when (phase == Phase.Waiting)
+        catch (IOException e) when (isWaiting)
         {
             throw new UnansweredException(e, isKept);
         }
@@ -60,13 +45,12 @@ internal sealed class HttpConnection(Stream inner) : Stream
 
     public override async ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
     {
-        if (phase == Phase.Idle)
-            phase = Phase.Waiting;
+        isWaiting = true;
         try
         {
             await inner.WriteAsync(buffer, cancellationToken).ConfigureAwait(false);
         }
-        catch (IOException e) when (phase == Phase.Waiting)
+        catch (IOException e)
         {
             throw new UnansweredException(e, isKept);
         }
