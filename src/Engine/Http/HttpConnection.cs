@@ -1,19 +1,13 @@
 namespace Engine;
 
 /// <summary>
-/// A connection to a web server, which carries one request after another. One that breaks before an answer has come ends the request with
-/// an <see cref="UnansweredException"/>: after an <see cref="IOException"/> the HTTP client would send it again up to three times, whatever
-/// its method.
+/// A connection to a web server, which carries one GET or HEAD after another. One that breaks before an answer has come ends the request
+/// with an <see cref="UnansweredException"/>: after an <see cref="IOException"/> the HTTP client would send it again up to three times.
 /// </summary>
 internal sealed class HttpConnection(Stream inner) : Stream
 {
     /// <summary>A request is under way of which no answer has come.</summary>
     private volatile bool isWaiting;
-
-    /// <summary>What is written next begins a request: the client reads ahead before it uses a connection again.</summary>
-    private volatile bool isIdle = true;
-
-    private volatile bool isWritten;
 
     /// <summary>There has been an answer, so the present request isn't the first one.</summary>
     private volatile bool isKept;
@@ -34,7 +28,6 @@ internal sealed class HttpConnection(Stream inner) : Stream
 
     public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default)
     {
-        isIdle |= !isWaiting;
         try
         {
             var count = await inner.ReadAsync(buffer, cancellationToken).ConfigureAwait(false);
@@ -46,22 +39,20 @@ internal sealed class HttpConnection(Stream inner) : Stream
         }
         catch (IOException e) when (isWaiting)
         {
-            throw new UnansweredException(e, isKept, isWritten);
+            throw new UnansweredException(e, isKept);
         }
     }
 
     public override async ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
     {
-        if (isIdle)
-            (isWritten, isWaiting, isIdle) = (false, true, false);
+        isWaiting = true;
         try
         {
             await inner.WriteAsync(buffer, cancellationToken).ConfigureAwait(false);
-            isWritten = true;
         }
-        catch (IOException e) when (isWaiting)
+        catch (IOException e)
         {
-            throw new UnansweredException(e, isKept, isWritten);
+            throw new UnansweredException(e, isKept);
         }
     }
 

@@ -14,10 +14,13 @@ internal sealed class HttpConnections
     private static volatile HttpConnections current;
 
     /// <summary>GET and HEAD. A kept connection that has died costs them no more than a moment, as they can be sent again.</summary>
-    private readonly HttpClient reading = CreateClient(ReadingPatience, probeAfter: 50);
+    private readonly HttpClient reading = CreateClient(ReadingPatience, keepFor: TimeSpan.FromMinutes(1), static stream => new HttpConnection(stream));
 
-    /// <summary>All others. Their kept connections are probed all the time, so that those which a router or a sleep has cut are found out.</summary>
-    private readonly HttpClient writing = CreateClient(TimeSpan.FromSeconds(60), probeAfter: 5);
+    /// <summary>
+    /// All others. They can't be sent again, so they only use connections that have just worked: servers end idle ones after a few seconds,
+    /// and a router or a sleep may have cut them.
+    /// </summary>
+    private readonly HttpClient writing = CreateClient(TimeSpan.FromMinutes(1), keepFor: TimeSpan.FromSeconds(1), static stream => stream);
 
     static HttpConnections()
     {
@@ -49,8 +52,13 @@ internal sealed class HttpConnections
             using var message = createMessage();
             if (connectTimeout > TimeSpan.Zero)
                 message.Options.Set(ConnectTimeoutKey, connectTimeout);
-            var isReading = message.Method == HttpMethod.Get || message.Method == HttpMethod.Head;
-            var client = isReading ? current.reading : current.writing;
+            var client = current.reading;
+            if (message.Method != HttpMethod.Get && message.Method != HttpMethod.Head)
+            {
+                client = current.writing;
+                // What has no content at all the client would send again by itself.
+                message.Content ??= new ByteArrayContent([]);
+            }
             try
             {
                 return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
@@ -59,18 +67,19 @@ internal sealed class HttpConnections
             {
                 // After a sleep or a change of network all the others are as dead, and each would cost another request.
                 Forget();
-                if (isRepeat || !isReading && e.WasWritten)
+                if (isRepeat)
                     throw;
             }
         }
     }
 
-    private static HttpClient CreateClient(TimeSpan patience, int probeAfter) => new(new SocketsHttpHandler
+    private static HttpClient CreateClient(TimeSpan patience, TimeSpan keepFor, Func<Stream, Stream> wrap) => new(new SocketsHttpHandler
     {
         ConnectTimeout = TimeSpan.FromSeconds(30),
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        ConnectCallback = (context, cancel) => Connect(context, patience, probeAfter, cancel),
-        PlaintextStreamFilter = static (context, _) => ValueTask.FromResult<Stream>(new HttpConnection(context.PlaintextStream)),
+        PooledConnectionIdleTimeout = keepFor,
+        ConnectCallback = (context, cancel) => Connect(context, patience, cancel),
+        PlaintextStreamFilter = (context, _) => ValueTask.FromResult(wrap(context.PlaintextStream)),
         Proxy = new LoopbackBypassProxy(),
         AllowAutoRedirect = false,
         UseCookies = false,
@@ -79,7 +88,7 @@ internal sealed class HttpConnections
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
-    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, TimeSpan patience, int probeAfter, CancellationToken cancel)
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, TimeSpan patience, CancellationToken cancel)
     {
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         if (context.InitialRequestMessage.Options.TryGetValue(ConnectTimeoutKey, out var timeout))
@@ -90,7 +99,7 @@ internal sealed class HttpConnections
             var socket = await ServerSocket.Connect(addresses, context.DnsEndPoint.Port, ServerSocket.Create, limit.Token);
             // A peer that doesn't answer is given up after a minute, even for callers without a timeout.
             socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, probeAfter);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 50);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 5);
             socket.GiveUpUnconfirmedAfter(patience);
             return new NetworkStream(socket, ownsSocket: true);

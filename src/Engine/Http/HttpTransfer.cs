@@ -123,8 +123,10 @@ internal sealed class HttpTransfer
         using var response = await new HttpExchange(method, address, content, headers) { ConnectTimeout = ConnectTimeout }.Run(cancel.Token);
         var code = (int)response.StatusCode;
         await using var encoded = await response.Content.ReadAsStreamAsync(cancel.Token);
-        // A part can't be decoded by itself.
-        await using var body = response.StatusCode == HttpStatusCode.PartialContent ? encoded : Decode(encoded, response.Content.Headers.ContentEncoding);
+        // A part can't be decoded by itself, and who asks for an encoding decodes it himself.
+        var isRaw = response.StatusCode == HttpStatusCode.PartialContent
+            || headers.Exists(static header => header.Key.Equals("Accept-Encoding", StringComparison.OrdinalIgnoreCase));
+        await using var body = isRaw ? encoded : Decode(encoded, response.Content.Headers.ContentEncoding);
         var length = body == encoded ? response.Content.Headers.ContentLength ?? -1 : -1;
         responseHead = new HttpResponseHead(code, $"{code} {response.ReasonPhrase}", length, Flatten(response.Headers, response.Content.Headers));
         await Receive(body, length);

@@ -5,13 +5,10 @@ namespace Engine;
 /// <summary>A connection to a web server broke before an answer came. Whether the server has done what it was asked for is unknown.</summary>
 /// <param name="cause">What went wrong.</param>
 /// <param name="wasKept">The connection has served an earlier request, so it may have been dead for long.</param>
-/// <param name="wasWritten">Some of the request has left.</param>
-internal sealed class UnansweredException(IOException cause, bool wasKept, bool wasWritten) : Exception(cause.Message, cause)
+internal sealed class UnansweredException(IOException cause, bool wasKept) : Exception(cause.Message, cause)
 {
     public bool WasKept => wasKept;
 
     /// <summary>The peer has confirmed nothing for too long.</summary>
     public bool HasTimedOut => GetBaseException() is SocketException { SocketErrorCode: SocketError.TimedOut };
-
-    public bool WasWritten => wasWritten;
 }

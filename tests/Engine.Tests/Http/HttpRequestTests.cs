@@ -228,6 +228,9 @@ public sealed class HttpRequestTests : EngineTest
         });
         Assert.Equal("lantern", Finish(HttpRequest.Get(server.Address)).Text);
         Assert.Contains("Accept-Encoding: identity\r\n", received[0]);
+        var request = HttpRequest.Get(server.Address);
+        request.SetHeader("accept-encoding", "gzip");
+        Assert.Equal([0x1F, 0x8B], Finish(request).Data[..2]);
         var same = Finish(HttpRequest.Get(server.Address + "/same"));
         Assert.Equal((304, null), (same.ResponseCode, same.Error));
     }

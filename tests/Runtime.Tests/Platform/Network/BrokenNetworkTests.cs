@@ -13,7 +13,16 @@ public sealed class BrokenNetworkTests : AssetTest
 
     public BrokenNetworkTests()
     {
-        server = new KeepAliveServer(name => File.Exists($"{DownloadFolder}/{name}") ? File.ReadAllBytes($"{DownloadFolder}/{name}") : name == "ok" ? "ok"u8.ToArray() : null);
+        server = new KeepAliveServer(name =>
+        {
+            if (name == "last")
+            {
+                // The server answers this one, and crashes at the next.
+                server!.Crashes = 1;
+                Thread.Sleep(300);
+            }
+            return File.Exists($"{DownloadFolder}/{name}") ? File.ReadAllBytes($"{DownloadFolder}/{name}") : name is "ok" or "last" ? "ok"u8.ToArray() : null;
+        });
         HttpConnections.ReadingPatience = TimeSpan.FromSeconds(0.5);
         HttpConnections.Forget();
         NetConnection.Probes = 1;
@@ -56,7 +65,7 @@ public sealed class BrokenNetworkTests : AssetTest
         HttpConnections.Forget();
         server.Crashes = 1;
         (arrivals, error) = Try(method);
-        Assert.Equal((1, "The server has closed the connection without an answer."), (arrivals, error));
+        Assert.Equal((1, true), (arrivals, error is not null));
 
         Keep(method, connections: 4);
         server.LoseLine();
@@ -68,6 +77,33 @@ public sealed class BrokenNetworkTests : AssetTest
         BreakNames();
         HttpConnections.Forget();
         Assert.Equal((1, null), Try(method, "game.test"));
+    }
+
+    /// <summary>It waits for a connection of its own, and gets the one of a request that has just ended.</summary>
+    [Theory]
+    [InlineData("GET", 2)]
+    [InlineData("POST", 1)]
+    public void A_request_that_takes_over_a_connection_meets_a_crash(string method, int expected)
+    {
+        var lookups = 0;
+        HostNames.LookUp = _ =>
+        {
+            Thread.Sleep(lookups++ * 1000);
+            return [IPAddress.Loopback];
+        };
+        new HttpRequest($"http://{method}.test:{server.Port}/last", method).Send();
+        RunUntil(() => server.Crashes == 1);
+        Assert.Equal(expected, Try(method, $"{method}.test").Arrivals);
+    }
+
+    /// <summary>Nobody may send it again, and the network may have changed, or the server may just be ending its idle connections.</summary>
+    [Fact]
+    public void A_purchase_after_a_pause_uses_no_old_connection()
+    {
+        Keep("POST", connections: 4);
+        Thread.Sleep(3000);
+        server.LoseLine();
+        Assert.Equal((1, null), Try("POST", timeout: 5));
     }
 
     [Fact]
