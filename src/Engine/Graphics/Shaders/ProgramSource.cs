@@ -83,7 +83,7 @@ internal sealed class ProgramSource
         if (TryCompile(gl, stage, head + text))
             return stage;
         var separate = IncludeScope.Separate(text, [false, .. files.Select(ShaderIncludes.IsBuiltIn)], ReadCompilerLog(gl, stage));
-        if (!ReferenceEquals(separate, text) && TryCompile(gl, stage, head + separate))
+        if (separate != text && TryCompile(gl, stage, head + separate))
             return stage;
         if (logsErrors)
         {
