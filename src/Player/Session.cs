@@ -127,6 +127,7 @@ internal sealed class Session(Options options) : IDisposable
         ScriptModule.CheckAll();
         // The game's textures, meshes and shaders need a graphics context to load.
         OpenDisplay(options);
+        Font.LoadAhead();
         var game = OpenGame(options.Package);
         if (game.Shaders != null)
             ShaderPrecompiler.Start(game.Shaders);

@@ -135,6 +135,48 @@ public sealed class BaseScriptTests : ScriptTest
     }
 
     [Fact]
+    public void Beats_lose_the_first_entry_that_matches_and_keep_the_order_of_the_others()
+    {
+        Run("""
+            math.randomseed(5)
+            local expected, called = {}, {}
+            local owners = { false, {}, {}, "name", 7 }
+            local functions = {}
+            for i = 1, 4 do
+              functions[i] = function(owner) called[#called + 1] = i .. tostring(owner) end
+            end
+            function change()
+              local i, owner = math.random(4), owners[math.random(5)] or nil
+              if math.random() < 0.5 then
+                UpdateBeat:Add(functions[i], owner)
+                expected[#expected + 1] = i .. tostring(owner)
+              else
+                UpdateBeat:Remove(functions[i], owner)
+                for place, entry in ipairs(expected) do
+                  if entry == i .. tostring(owner) then
+                    table.remove(expected, place)
+                    break
+                  end
+                end
+              end
+            end
+            function check()
+              assert(table.concat(called, " ") == table.concat(expected, " "))
+              called = {}
+              return #expected
+            end
+            """);
+        var most = 0.0;
+        for (var frame = 0; frame < 200; frame++)
+        {
+            Run("for i = 1, 20 do change() end");
+            State.StepUpdate(0.01f, 0.01f);
+            most = Math.Max(most, (double)Run("return check()")!);
+        }
+        Assert.True(most > 20);
+    }
+
+    [Fact]
     public void Waits_work_on_programs_that_take_the_number_last()
     {
         State["source"] = BaseScripts.Read("base/wait.lua");
@@ -309,7 +351,7 @@ public sealed class BaseScriptTests : ScriptTest
     {
         var heard = new List<string>();
         Run("function work() end\nfunction many() for i = 1, 200 do work() end end\nmany()");
-        State.SetCallHook((isReturn, function, _) => heard.Add($"{function.Source}:{function.Line} {function.Name} {isReturn}"));
+        State.SetCallHook((isReturn, function) => heard.Add($"{function.Source}:{function.Line} {function.Name} {isReturn}"));
         Run("many()");
         State.SetCallHook(null);
         Run("many()");

@@ -16,15 +16,16 @@ public sealed partial class Bundle
 
     /// <param name="path">The file.</param>
     /// <param name="isListed">False keeps the bundle out of <see cref="All"/>.</param>
-    internal static Bundle? Open(string path, bool isListed) => Create(Read(path), isListed);
+    internal static Bundle? Open(string path, bool isListed) => Enter(Read(path, NewId()), isListed);
 
     /// <summary>Like <see cref="Open(string)"/>, but a worker reads the file.</summary>
     [ScriptMember]
     public static BundleOpenRequest OpenAsync(string path)
     {
         var opening = new BundleOpenRequest();
-        var reading = Task.Run(() => Read(path));
-        MainThread.PostAfter(reading, () => opening.Finish(Create(reading.Result, isListed: true), reading.Result.Error));
+        var id = NewId();
+        var reading = Task.Run(() => Read(path, id));
+        MainThread.PostAfter(reading, () => opening.Finish(Enter(reading.Result, isListed: true), reading.Result.Error));
         return opening;
     }
 
@@ -79,31 +80,27 @@ public sealed partial class Bundle
         }
     }
 
-    private static Bundle? Create((Archive? Archive, BundleContents? Contents, string? Error) file, bool isListed)
+    private static Bundle? Enter((Bundle? Bundle, string? Error) file, bool isListed)
     {
-        if (file.Archive is null)
-        {
-            Log.Warning(file.Error!);
-            return null;
-        }
-        var bundle = new Bundle(file.Archive, file.Contents!);
-        if (isListed)
-            OpenBundles.Add(bundle);
-        return bundle;
+        if (file.Error is not null)
+            Log.Warning(file.Error);
+        else if (isListed)
+            OpenBundles.Add(file.Bundle!);
+        return file.Bundle;
     }
 
-    private static (Archive? Archive, BundleContents? Contents, string? Error) Read(string path)
+    private static (Bundle? Bundle, string? Error) Read(string path, int instanceId)
     {
         Archive? archive = null;
         try
         {
             archive = Archive.Open(PackagePath.Resolve(path));
-            return (archive, BundleContents.Read(archive), null);
+            return (new Bundle(instanceId, archive, BundleContents.Read(archive)), null);
         }
         catch (Exception e)
         {
             archive?.Dispose();
-            return (null, null, $"'{path}' can't be opened as a bundle: {e.Message}");
+            return (null, $"'{path}' can't be opened as a bundle: {e.Message}");
         }
     }
 }

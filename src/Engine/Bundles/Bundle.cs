@@ -16,7 +16,9 @@ public sealed partial class Bundle : EngineObject
     /// <summary>The objects by the files that they refer to. A worker collects them, since a large bundle has many.</summary>
     private Task<ILookup<string, StoredObject>>? referrers;
 
-    private Bundle(Archive archive, BundleContents contents)
+    /// <summary>Thread-safe, since a large bundle takes a while.</summary>
+    private Bundle(int instanceId, Archive archive, BundleContents contents)
+        : base(instanceId)
     {
         this.archive = archive;
         Name = contents.BundleName;

@@ -9,11 +9,14 @@ internal sealed class NameIndex<T> where T : class
     /// <summary>The folder that the full name of every asset begins with, and names in data files usually don't.</summary>
     private const string Root = "assets/";
 
+    private readonly Dictionary<string, T> byFullName = new(StringComparer.OrdinalIgnoreCase);
+
     // Keyed by file name, with and without extension, since every path suffix ends in the file name.
-    private readonly Dictionary<string, List<(string Name, T Item)>> byFileName = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, Namesakes> byFileName = new(StringComparer.OrdinalIgnoreCase);
 
     public void Add(string name, T item)
     {
+        byFullName.TryAdd(name, item);
         var fileName = Path.GetFileName(name);
         AddCandidate(fileName, name, item);
         if (Path.HasExtension(fileName))
@@ -23,15 +26,14 @@ internal sealed class NameIndex<T> where T : class
     /// <summary>The item with this full name, else the first match.</summary>
     public T? Find(ReadOnlySpan<char> query)
     {
-        T? first = null;
+        if (byFullName.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(query, out var whole))
+            return whole;
         foreach (var (name, item) in Candidates(query))
         {
-            if (name.Length == query.Length && IsMatch(name, query))
+            if (IsMatch(name, query))
                 return item;
-            if (first is null && IsMatch(name, query))
-                first = item;
         }
-        return first;
+        return null;
     }
 
     /// <summary>All matches in the order in which they were added, but those in a folder before those in its sub-folders.</summary>
@@ -102,16 +104,55 @@ internal sealed class NameIndex<T> where T : class
 
     private static ReadOnlySpan<char> WithoutExtension(ReadOnlySpan<char> name) => name[..^Path.GetExtension(name).Length];
 
-    private List<(string Name, T Item)> Candidates(ReadOnlySpan<char> query) =>
-        byFileName.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(query[(query.LastIndexOf('/') + 1)..], out var candidates) ? candidates : [];
+    private LinkedList<(string Name, T Item)> Candidates(ReadOnlySpan<char> query) =>
+        byFileName.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(query[(query.LastIndexOf('/') + 1)..], out var candidates) ? candidates.InOrder : [];
 
     private void AddCandidate(string fileName, string name, T item)
     {
         if (!byFileName.TryGetValue(fileName, out var sameName))
-            byFileName[fileName] = sameName = [];
-        // "panel.prefab" in "ui" must not become another file when "ui/bag" gets one too.
-        var folder = name[..(name.LastIndexOf('/') + 1)];
-        var below = sameName.FindIndex(other => other.Name.LastIndexOf('/') >= folder.Length && other.Name.StartsWith(folder, StringComparison.OrdinalIgnoreCase));
-        sameName.Insert(below < 0 ? sameName.Count : below, (name, item));
+            byFileName[fileName] = sameName = new Namesakes();
+        sameName.Add(name, item);
+    }
+
+    /// <summary>
+    /// The items with one file name, those in a folder before those in its sub-folders: "panel.prefab" in "ui" must not become another file
+    /// when "ui/bag" gets one too.
+    /// </summary>
+    private sealed class Namesakes
+    {
+        /// <summary>The first item in a sub-folder of each folder, whatever its depth. Most files have a name of their own and need none.</summary>
+        private Dictionary<string, LinkedListNode<(string Name, T Item)>>? firstBelow;
+
+        public LinkedList<(string Name, T Item)> InOrder { get; } = [];
+
+        public void Add(string name, T item)
+        {
+            if (InOrder.First is not { } first)
+            {
+                InOrder.AddLast((name, item));
+                return;
+            }
+            if (firstBelow is null)
+            {
+                firstBelow = new(StringComparer.OrdinalIgnoreCase);
+                NoteFolders(first, next: null);
+            }
+            var next = firstBelow.GetValueOrDefault(FolderOf(name));
+            NoteFolders(next is null ? InOrder.AddLast((name, item)) : InOrder.AddBefore(next, (name, item)), next);
+        }
+
+        /// <summary>Enters an item for the folders above its own in which the one behind it was the first so far, or none.</summary>
+        private void NoteFolders(LinkedListNode<(string Name, T Item)> added, LinkedListNode<(string Name, T Item)>? next)
+        {
+            for (var folder = FolderOf(added.Value.Name); folder.Length > 0;)
+            {
+                folder = FolderOf(folder[..^1]);
+                if (firstBelow!.GetValueOrDefault(folder) != next)
+                    return;
+                firstBelow![folder] = added;
+            }
+        }
+
+        private static string FolderOf(string name) => name[..(name.LastIndexOf('/') + 1)];
     }
 }

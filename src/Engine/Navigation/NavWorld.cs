@@ -86,19 +86,18 @@ internal sealed class NavWorld
             if (isNew)
                 changedHoles.Add(hole);
         }
-        if (graph is null)
+        var polygons = graph is null ? instances.SelectMany(static instance => instance.Polygons)
+            : graph.Carve(holes, changedHoles) ? graph.HalveCrowded(holes)
+            : null;
+        while (polygons is not null)
         {
-            graph = new NavGraph([.. instances.SelectMany(instance => instance.Polygons)]);
-            graph.Carve(holes, holes);
+            graph = new NavGraph([.. polygons]);
+            polygons = graph.Carve(holes, holes) ? graph.HalveCrowded(holes) : null;
             foreach (var instance in instances)
             {
                 if (instance.Link is not null)
                     graph.Attach(instance.Link);
             }
-        }
-        else
-        {
-            graph.Carve(holes, changedHoles);
         }
         changedHoles.Clear();
         isCarved = true;

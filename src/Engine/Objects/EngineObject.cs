@@ -11,7 +11,12 @@ public abstract class EngineObject
 {
     private static int lastId;
 
-    protected EngineObject() => InstanceId = Interlocked.Increment(ref lastId);
+    protected EngineObject() : this(NewId())
+    {
+    }
+
+    /// <summary>For what a worker makes: ids that the main thread has taken are the same in each run.</summary>
+    private protected EngineObject(int instanceId) => InstanceId = instanceId;
 
     [ScriptMember, AllowNull]
     public virtual string Name { get; set => field = value ?? ""; } = "";
@@ -28,6 +33,8 @@ public abstract class EngineObject
 
     /// <summary>True while somebody overrides any of its <see cref="Overridable"/> properties.</summary>
     internal bool IsOverridden { get; set; }
+
+    private protected static int NewId() => Interlocked.Increment(ref lastId);
 
     /// <summary>Destroys the object at the end of the frame. Until then it works, but searches skip it.</summary>
     [ScriptMember]

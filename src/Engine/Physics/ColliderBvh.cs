@@ -21,6 +21,9 @@ internal sealed partial class ColliderBvh
         public Vector3 Min, Max;
         public int Parent, Left, Right;
 
+        /// <summary>How many colliders there are in and below the node.</summary>
+        public int Count;
+
         /// <summary>Set in leaves only.</summary>
         public Collider? Collider;
 
@@ -38,7 +41,7 @@ internal sealed partial class ColliderBvh
                 return;
             RemoveLeaf(old);
         }
-        var leaf = NewNode(new Node { Min = min - Margin, Max = max + Margin, Left = NoNode, Right = NoNode, Collider = collider });
+        var leaf = NewNode(new Node { Min = min - Margin, Max = max + Margin, Left = NoNode, Right = NoNode, Count = 1, Collider = collider });
         collider.LeafIndex = leaf;
         Insert(leaf);
     }
@@ -58,18 +61,20 @@ internal sealed partial class ColliderBvh
             nodes[leaf].Parent = NoNode;
             return;
         }
-        var sibling = FindSibling(leaf);
+        var sibling = FindSibling(leaf, out var depth);
         var parent = NewNode(new Node { Left = sibling, Right = leaf });
         Replace(parent, sibling);
         nodes[sibling].Parent = nodes[leaf].Parent = parent;
         Refit(parent);
+        if (depth > MaxDepthOf(nodes[root].Count))
+            Rebalance(leaf);
     }
 
     /// <summary>Descends to the best sibling for a new leaf by the surface area heuristic (SAH).</summary>
-    private int FindSibling(int leaf)
+    private int FindSibling(int leaf, out int depth)
     {
         var at = root;
-        while (ReferenceEquals(nodes[at].Collider, null))
+        for (depth = 0; ReferenceEquals(nodes[at].Collider, null); depth++)
         {
             var here = UnionArea(at, leaf);
             var growth = here - nodes[at].Area;
@@ -131,6 +136,7 @@ internal sealed partial class ColliderBvh
         ref var node = ref nodes[at];
         node.Min = Vector3.Min(nodes[node.Left].Min, nodes[node.Right].Min);
         node.Max = Vector3.Max(nodes[node.Left].Max, nodes[node.Right].Max);
+        node.Count = nodes[node.Left].Count + nodes[node.Right].Count;
     }
 
     /// <summary>Gives a node another one's parent link.</summary>

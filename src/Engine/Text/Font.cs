@@ -42,6 +42,9 @@ public sealed partial class Font : EngineObject
     [ScriptMember]
     public static Font BuiltIn => field = field.OrNull() ?? new Font(Typeface.BuiltIn) { HideFlags = HideFlags.DontUnload };
 
+    /// <summary>Has a worker load the library that draws glyphs, which would hold up the frame with the first text.</summary>
+    public static void LoadAhead() => Task.Run(static () => Typeface.ReadResource(Typeface.BuiltInFile).Rasterize("A", size: 16, FontStyle.Normal));
+
     /// <summary>From the top of a line to its baseline, in the units of the font size.</summary>
     public float Ascent(int size) => LineMetric(typeface.Ascent, size);
 

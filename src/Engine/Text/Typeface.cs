@@ -22,6 +22,8 @@ internal sealed class Typeface
 
     private const int MinGlyphLength = 3; // pixels
 
+    internal const string BuiltInFile = "NotoSansCJKsc-subset.otf";
+
     private static readonly uint[] ColorTables = [TagOf("CBDT"), TagOf("COLR"), TagOf("sbix"), TagOf("SVG ")];
 
     private readonly SKTypeface face;
@@ -72,7 +74,7 @@ internal sealed class Typeface
     }
 
     /// <summary>Latin and Chinese.</summary>
-    public static Typeface BuiltIn => field ??= ReadResource("NotoSansCJKsc-subset.otf");
+    public static Typeface BuiltIn => field ??= ReadResource(BuiltInFile);
 
     public string Name => face.FamilyName;
 

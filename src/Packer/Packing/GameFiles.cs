@@ -148,11 +148,13 @@ public sealed class GameFiles : IDisposable
     /// <summary>On the server each bundle is a file of its name, which can't be a folder as well.</summary>
     private void CheckBundleNames()
     {
-        var firstFiles = byBundle.Values.Select(static files => files[0]).Where(static file => file.Bundle != ProgramBundle).ToList();
-        foreach (var file in firstFiles)
+        foreach (var below in byBundle.Keys)
         {
-            if (firstFiles.Find(other => other != file && PackSettings.IsBelow(other.Bundle, file.Bundle)) is { } below)
-                throw new PackException($"{file.FullPath}: its bundle '{file.Bundle}' can't exist beside '{below.Bundle}'; move it into a sub-folder");
+            for (var end = below.LastIndexOf('/'); end > 0; end = below.LastIndexOf('/', end - 1))
+            {
+                if (below[..end] is not ProgramBundle and var above && byBundle.TryGetValue(above, out var files))
+                    throw new PackException($"{files[0].FullPath}: its bundle '{above}' can't exist beside '{below}'; move it into a sub-folder");
+            }
         }
     }
 

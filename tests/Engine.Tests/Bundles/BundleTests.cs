@@ -8,13 +8,16 @@ public sealed class BundleTests : BundleTest
     [InlineData("icons/arrow", "two")]
     [InlineData("Arrow", "two")]
     [InlineData("quiver", "above")]
+    [InlineData("bow", "top")]
+    [InlineData("old/bow", "middle")]
     [InlineData("row.txt", null)]
     [InlineData("", null)]
     public void A_name_matches_a_path_suffix(string asked, string? found)
     {
         var bundle = Open(
             "a", ("assets/ui/arrow.png.txt", "one"), ("assets/ui/icons/arrow.txt", "two"), ("assets/ui/icons/quiver.txt", "below"), ("assets/ui/quiver.txt", "above"),
-            ("assets/z/arrow.txt", "three"));
+            ("assets/z/arrow.txt", "three"), ("assets/w/old/elf/bow.txt", "deep"), ("assets/w/old/elves/bow.txt", "deep too"), ("assets/w/old/bow.txt", "middle"),
+            ("assets/v/bow.txt", "other"), ("assets/bow.txt", "top"));
         Assert.Equal(found, bundle.Load<TextAsset>(asked).OrNull()?.Text);
     }
 
@@ -35,9 +38,12 @@ public sealed class BundleTests : BundleTest
     public void An_async_load_gives_the_same_object()
     {
         var opening = Bundle.OpenAsync(Write("a", ("assets/one.txt", "content")));
+        var next = new GameObject();
         while (!opening.IsDone)
             Frame.Run();
-        var load = opening.Bundle!.LoadAsync("one", typeof(TextAsset));
+        // Ids don't depend on when a worker is done.
+        Assert.Equal(next.InstanceId - 1, opening.Bundle!.InstanceId);
+        var load = opening.Bundle.LoadAsync("one", typeof(TextAsset));
         while (!load.IsDone)
             Frame.Run();
         Assert.Equal("content", ((TextAsset)load.Asset!).Text);

@@ -149,6 +149,38 @@ public sealed class ColliderTests : EngineTest
         Assert.InRange(found, 40, 399);
     }
 
+    [Fact]
+    public void However_many_colliders_are_at_one_place_they_are_listed_in_order_and_the_newest_is_hit()
+    {
+        const int count = 3000;
+        var (pile, hits) = (new List<BoxCollider>(), new RayHit[count]);
+        while (pile.Count < count)
+        {
+            pile.Add(Platform(0, layer: 0));
+            if (pile.Count is 3 or 100 or count)
+                Check();
+        }
+        for (var i = 0; i < 50; i++)
+        {
+            // One that has moved away and back is the newest.
+            var moved = pile[i * 31];
+            pile.Remove(moved);
+            moved.Transform.Position += Vector3.UnitX * 10f;
+            Check();
+            moved.Transform.Position -= Vector3.UnitX * 10f;
+            pile.Add(moved);
+            Check();
+        }
+
+        void Check()
+        {
+            Assert.True(Physics.Raycast(new Vector3(0, 10, 0), Down, out var hit));
+            Assert.Same(pile[^1], hit.Collider);
+            Assert.Equal(pile.Count, Physics.RaycastAll(new Vector3(0, 10, 0), Down, hits));
+            Assert.Equal(pile, hits.Take(pile.Count).Select(static other => other.Collider));
+        }
+    }
+
     private static BoxCollider Platform(float height, int layer)
     {
         var platform = new GameObject("platform") { Layer = layer };

@@ -88,6 +88,54 @@ public sealed class MaskTests : UiTest
     }
 
     [Fact]
+    public void A_long_text_looks_like_its_parts_wherever_it_is_scrolled()
+    {
+        const int parts = 4;
+        var mask = Add<RectMask>(20, 20, 200, 150);
+        var content = Add<RectTransform>(0, 0, 200, 0, mask);
+        string[] lines = [.. Enumerable.Range(0, 240).Select(static i => $"line {i * 7919}")];
+        var whole = AddText(0f, lines);
+        var height = whole.PreferredHeight;
+        var pieces = lines.Chunk(lines.Length / parts).Select((piece, i) => AddText(-height / parts * i, piece)).ToArray();
+        foreach (var scrolled in (float[])[150f, 400f, height / 2f, height])
+        {
+            content.AnchoredPosition = new Vector2(0f, scrolled);
+            Check();
+        }
+        // The mask moves and the text stays where it is.
+        mask.RectTransform.AnchoredPosition += Vector2.UnitY * 20f;
+        content.AnchoredPosition -= Vector2.UnitY * 20f;
+        Check();
+        mask.RectTransform.SizeDelta = new Vector2(200f, 30f);
+        Draw(Color.Black);
+        mask.RectTransform.SizeDelta = new Vector2(200f, 170f);
+        Check();
+
+        Text AddText(float y, string[] shown)
+        {
+            var text = Add<Text>(0, 0, 200, 100, content);
+            text.RectTransform.Pivot = Vector2.UnitY;
+            text.RectTransform.AnchoredPosition = new Vector2(0f, y);
+            (text.VerticalOverflow, text.Content) = (VerticalOverflow.Overflow, string.Join('\n', shown));
+            text.RectTransform.SizeDelta = new Vector2(200f, text.PreferredHeight);
+            return text;
+        }
+
+        void Check()
+        {
+            whole.Enabled = true;
+            Array.ForEach(pieces, static piece => piece.Enabled = false);
+            Draw(Color.Black);
+            var image = Target.Read().Rgba;
+            Assert.InRange(image.Count(static value => value is > 50 and < 255), 500, 100_000);
+            whole.Enabled = false;
+            Array.ForEach(pieces, static piece => piece.Enabled = true);
+            Draw(Color.Black);
+            Assert.Equal(Target.Read().Rgba, image);
+        }
+    }
+
+    [Fact]
     public void Stencil_materials_follow_their_base_and_are_shared()
     {
         var mask = Box(0, 0, 100, 100);

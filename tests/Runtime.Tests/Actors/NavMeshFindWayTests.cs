@@ -178,6 +178,47 @@ public sealed class NavMeshFindWayTests : RuntimeTest
         }
     }
 
+    /// <summary>A yard with hundreds of pillars is one polygon, and then many with a few pillars each.</summary>
+    [Fact]
+    public void Hundreds_of_obstacles_on_one_polygon_leave_the_same_ways_as_on_many()
+    {
+        const int cells = 10; // along each side
+        const float side = 10f * cells;
+        var random = new Random(3);
+        var pillars = Enumerable.Range(0, 400).Select(_ => new GameObject("pillar").AddComponent<NavMeshObstacle>()).ToArray();
+        foreach (var pillar in pillars)
+        {
+            pillar.Size = new Vector3(2f, 100f, 2f);
+            pillar.Transform.Position = Anywhere();
+        }
+        var ends = Enumerable.Range(0, 30).Select(_ => (Anywhere(), Anywhere())).ToArray();
+        var ways = Find([new(0f, 0f, 0f), new(0f, 0f, side), new(side, 0f, side), new(side, 0f, 0f)]);
+        var expected = Find([.. Enumerable.Range(0, cells * cells).SelectMany(i => Square(i % cells * 10f, 0f).Select(corner => corner + Vector3.UnitZ * (i / cells * 10)))]);
+        foreach (var (way, other) in ways.Zip(expected))
+            Assert.Equal(other, way, 0.05f * other + 0.001f);
+        Assert.True(ways.Count(static length => length > 0f) > 10);
+
+        Vector3 Anywhere() => new Vector3(random.NextSingle(), 0f, random.NextSingle()) * side;
+
+        // The lengths of the ways before and after one pillar has moved.
+        float[] Find(Vector3[] vertices)
+        {
+            NavMesh.RemoveAll();
+            NavMesh.AddData(new NavMeshData { Vertices = vertices, VertexCounts = [.. Enumerable.Repeat(4, vertices.Length / 4)], Areas = new int[vertices.Length / 4] });
+            pillars[0].Transform.Position = new Vector3(side / 2f, 0f, 1f);
+            var before = ends.Select(LengthOf).ToArray();
+            pillars[0].Transform.Position = new Vector3(1f, 0f, side / 2f);
+            return [.. before, .. ends.Select(LengthOf)];
+        }
+
+        static float LengthOf((Vector3 Start, Vector3 End) way)
+        {
+            var path = new NavMeshPath();
+            NavMesh.CalculatePath(way.Start, way.End, NavAreas.All, path);
+            return path.Points.Zip(path.Points.Skip(1), Vector3.Distance).Sum();
+        }
+    }
+
     private static Vector3[] Square(float x, float height) => [new(x, height, 0f), new(x, height, 10f), new(x + 10f, height, 10f), new(x + 10f, height, 0f)];
 
     private static string Corners() => string.Join(' ', Enumerable.Range(0, NavMeshFindWay.GetPathLenth()).Select(index =>

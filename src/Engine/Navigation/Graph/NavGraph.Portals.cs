@@ -8,7 +8,7 @@ internal sealed partial class NavGraph
 {
     private readonly List<Portal> foundPortals = [];
 
-    /// <summary>The number of the comparison in which an uncut polygon was last compared with another: it is listed in several cells.</summary>
+    /// <summary>The number of the comparison in which an uncut polygon was last compared with something: it is listed in several cells.</summary>
     private readonly int[] comparedWith;
     private int comparison;
 

@@ -18,6 +18,10 @@ internal sealed partial class NavGraph
     private NavPolygon?[] polygons;
     private int[] nextPieces;
     private readonly Stack<int> freeIndices = new();
+    private readonly List<int> reached = [];
+
+    /// <summary>The uncut polygons that have too many holes.</summary>
+    private readonly HashSet<NavPolygon> crowded = [];
 
     public NavGraph(NavPolygon[] polygons)
     {
@@ -39,32 +43,62 @@ internal sealed partial class NavGraph
     public float HeightOf(int polygon) => polygons[polygon]!.Height;
 
     /// <summary>Cuts holes into the polygons, of which only those near the changed holes need a look.</summary>
-    public void Carve(IReadOnlyList<NavHole> holes, IReadOnlyList<NavHole> changedHoles)
+    /// <returns>Whether <see cref="HalveCrowded"/> has something to do.</returns>
+    public bool Carve(IReadOnlyList<NavHole> holes, IReadOnlyList<NavHole> changedHoles)
     {
-        var changed = new HashSet<int>();
+        var changed = new Dictionary<int, List<NavHole>>();
+        var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
         foreach (var hole in changedHoles)
         {
-            var (first, last) = (grid.CellOf(hole.Footprint.Min), grid.CellOf(hole.Footprint.Max));
-            for (var row = first.Row; row <= last.Row; row++)
+            foreach (var index in FindReached(hole))
             {
-                foreach (var index in grid.InRow(row, first.Column, last.Column))
-                {
-                    if (Carving.Reaches(hole, uncut[index]))
-                        changed.Add(index);
-                }
+                if (changed.TryAdd(index, []))
+                    (min, max) = (Vector2.Min(min, uncut[index].Min), Vector2.Max(max, uncut[index].Max));
             }
         }
         if (changed.Count == 0)
-            return;
+            return false;
 
-        var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
-        foreach (var index in changed)
+        var margin = new Vector2(2f * Planar.Tolerance);
+        foreach (var hole in holes)
+        {
+            if (Vector2.GreaterThanAny(hole.Footprint.Min, max + margin) || Vector2.LessThanAny(hole.Footprint.Max, min - margin))
+                continue;
+            foreach (var index in FindReached(hole))
+                changed.GetValueOrDefault(index)?.Add(hole);
+        }
+        foreach (var (index, cuts) in changed)
         {
             Disconnect(uncut[index]);
-            Replace(index, Carving.Subtract(uncut[index], holes));
-            (min, max) = (Vector2.Min(min, uncut[index].Min), Vector2.Max(max, uncut[index].Max));
+            Replace(index, Carving.Subtract(uncut[index], cuts));
+            if (Carving.IsCrowded(uncut[index], cuts.Count))
+                crowded.Add(uncut[index]);
         }
         AttachAgain(min, max);
+        return crowded.Count > 0;
+    }
+
+    /// <summary>The uncut polygons for a new graph, in which fewer holes have to be cut again for a change.</summary>
+    public IEnumerable<NavPolygon> HalveCrowded(List<NavHole> holes) => uncut.SelectMany(polygon => crowded.Contains(polygon) ? Carving.Halve(polygon, holes) : [polygon]);
+
+    /// <summary>The uncut polygons that a hole reaches; valid until the next call.</summary>
+    private List<int> FindReached(NavHole hole)
+    {
+        reached.Clear();
+        comparison++;
+        var (first, last) = (grid.CellOf(hole.Footprint.Min), grid.CellOf(hole.Footprint.Max));
+        for (var row = first.Row; row <= last.Row; row++)
+        {
+            foreach (var index in grid.InRow(row, first.Column, last.Column))
+            {
+                if (comparedWith[index] == comparison)
+                    continue;
+                comparedWith[index] = comparison;
+                if (Carving.Reaches(hole, uncut[index]))
+                    reached.Add(index);
+            }
+        }
+        return reached;
     }
 
     private void Replace(int index, List<NavPolygon> pieces)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -16,6 +17,9 @@ internal sealed class CanvasBatch
     private const int One = 1, SourceAlpha = 5;
 
     private static readonly VertexStreams Streams = new();
+
+    /// <summary>Where the vertices of a mesh that is drawn in part have gone.</summary>
+    private static int[] placesInStreams = [];
 
     private readonly List<(CanvasItem Item, int Version)> contents = [];
     private CanvasRenderer? renderer;
@@ -129,10 +133,15 @@ internal sealed class CanvasBatch
         Streams.Clear();
         foreach (var (item, _) in contents)
         {
+            if (item.DrawnPart is { } part && item.ClipRegion is null)
+            {
+                AppendPart(item, part);
+                continue;
+            }
             Streams.Reserve(item.VertexCount, item.IndexCount);
             var first = Streams.VertexCount;
-            AppendVertices(item);
-            var indices = item.Indices.AsSpan(0, item.IndexCount);
+            AppendVertices(item, CollectionsMarshal.AsSpan(item.Vertices));
+            var indices = CollectionsMarshal.AsSpan(item.Indices);
             if (item.ClipRegion is { } region && !region.Contains(item.Box))
             {
                 region.AddVisible(Streams, first, indices);
@@ -144,13 +153,42 @@ internal sealed class CanvasBatch
         Streams.WriteTo(Mesh);
     }
 
-    private static void AppendVertices(CanvasItem item)
+    /// <summary>Appends the triangles that may touch a rectangle in the item's own space, with their vertices.</summary>
+    private static void AppendPart(CanvasItem item, in Rect part)
+    {
+        const int notAdded = -1;
+        var vertices = CollectionsMarshal.AsSpan(item.Vertices);
+        var indices = CollectionsMarshal.AsSpan(item.Indices);
+        if (placesInStreams.Length < vertices.Length)
+            placesInStreams = new int[vertices.Length * 2];
+        placesInStreams.AsSpan(0, vertices.Length).Fill(notAdded);
+        var (min, max) = (new Vector3(part.Min, float.NegativeInfinity), new Vector3(part.Max, float.PositiveInfinity));
+        for (var i = 0; i + 2 < indices.Length; i += 3)
+        {
+            var (a, b, c) = (vertices[indices[i]].Position, vertices[indices[i + 1]].Position, vertices[indices[i + 2]].Position);
+            if (Vector3.LessThanAny(Vector3.Max(Vector3.Max(a, b), c), min) || Vector3.GreaterThanAny(Vector3.Min(Vector3.Min(a, b), c), max))
+                continue;
+            Streams.Reserve(3, 3);
+            foreach (var corner in indices.Slice(i, 3))
+            {
+                ref var place = ref placesInStreams[corner];
+                if (place == notAdded)
+                {
+                    place = Streams.VertexCount;
+                    AppendVertices(item, vertices.Slice(corner, 1));
+                }
+                Streams.AddIndex(place);
+            }
+        }
+    }
+
+    private static void AppendVertices(CanvasItem item, ReadOnlySpan<UiVertex> vertices)
     {
         var placement = item.Placement;
         var tint = item.Tint with { A = item.Tint.A * item.Alpha };
         var isTinted = tint != Color.White;
         var isRotatedOrScaled = placement.M00 != 1f || placement.M11 != 1f || placement.M22 != 1f;
-        foreach (ref readonly var vertex in item.Vertices.AsSpan(0, item.VertexCount))
+        foreach (ref readonly var vertex in vertices)
         {
             Streams.Add(vertex,
                 placement.TransformPoint(vertex.Position),

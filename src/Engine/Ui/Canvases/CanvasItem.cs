@@ -5,7 +5,12 @@ namespace Engine;
 /// <summary>The mesh, material and clip state that one graphic submits to its canvas.</summary>
 public sealed class CanvasItem
 {
+    /// <summary>From so many vertices on it pays to look which of a text's may be visible.</summary>
+    private const int LongText = 4096;
+
     private readonly Graphic graphic;
+    private List<UiVertex> vertices = [];
+    private List<int> indices = [];
     private Rect meshBox;
     private Rect rectBox;
     private bool isFlat;
@@ -50,13 +55,16 @@ public sealed class CanvasItem
         }
     } = Color.White;
 
-    internal UiVertex[] Vertices { get; private set; } = [];
+    internal List<UiVertex> Vertices => vertices;
 
-    internal int VertexCount { get; private set; }
+    internal int VertexCount => vertices.Count;
 
-    internal int[] Indices { get; private set; } = [];
+    internal List<int> Indices => indices;
 
-    internal int IndexCount { get; private set; }
+    internal int IndexCount => indices.Count;
+
+    /// <summary>The surroundings of the clip rectangle in the space of a long text, of which no more need be drawn; null for other graphics.</summary>
+    internal Rect? DrawnPart { get; private set; }
 
     /// <summary>Incremented whenever the batched vertices would change.</summary>
     internal int Version { get; private set; }
@@ -74,15 +82,8 @@ public sealed class CanvasItem
 
     internal void SetMesh(UiMeshBuilder mesh)
     {
-        VertexCount = mesh.VertexCount;
-        IndexCount = mesh.IndexCount;
-        if (Vertices.Length < VertexCount || Vertices.Length > VertexCount * 4 + 64)
-            Vertices = new UiVertex[VertexCount];
-        if (Indices.Length < IndexCount || Indices.Length > IndexCount * 4 + 64)
-            Indices = new int[IndexCount];
-        mesh.Vertices.CopyTo(Vertices);
-        mesh.Indices.CopyTo(Indices);
         meshBox = UiVertex.BoundsOf(mesh.Vertices);
+        mesh.MoveTo(ref vertices, ref indices);
         isMoved = true;
         Version++;
         MarkChanged();
@@ -151,6 +152,10 @@ public sealed class CanvasItem
         if (Clip is { } clip && Canvas.ClipSpaceOf(graphic.Transform) is var space && !root.Transform.IsChildOf(space))
             ClipInRoot = CanvasSpace.Enclose(CanvasSpace.Between(space, root.Transform), clip.Min, clip.Max);
         isFlat = placement.M20 == 0f && placement.M21 == 0f && placement.M23 == 0f;
+        var drawnPart = FindDrawnPart();
+        if (drawnPart != DrawnPart)
+            Version++;
+        DrawnPart = drawnPart;
         // Pixel snapping may have shifted the mesh by up to half a pixel.
         var rect = graphic.RectTransform.Rect;
         rectBox = CanvasSpace.Enclose(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
@@ -158,9 +163,16 @@ public sealed class CanvasItem
 
     internal void Release()
     {
-        Vertices = [];
-        Indices = [];
-        VertexCount = IndexCount = 0;
+        vertices = [];
+        indices = [];
+    }
+
+    /// <summary>Most lines of a long text are scrolled out of view. A shader may still move those a little outside into it.</summary>
+    private Rect? FindDrawnPart()
+    {
+        if (VertexCount < LongText || graphic is not Text || !isFlat || ClipInRoot is not { } visible)
+            return null;
+        return CanvasSpace.Enclose(Placement.Inverse(), visible.Min - visible.Size / 2f, visible.Max + visible.Size / 2f);
     }
 
     private void Set<T>(ref T field, T value)

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Tracks enabled text components and rebuilds them when their font's glyph atlas is repacked.</summary>
 public static class FontTracker
 {
-    private static readonly Dictionary<Font, List<Text>> Texts = [];
+    private static readonly Dictionary<Font, LinkedList<Text>> Texts = [];
 
     static FontTracker() => Font.TextureRebuilt += RebuildForFont;
 
@@ -13,7 +13,7 @@ public static class FontTracker
         var font = text.UsedFont;
         if (!Texts.TryGetValue(font, out var users))
             Texts[font] = users = [];
-        users.Add(text);
+        users.AddLast(text.FontUse);
         text.TrackedFont = font;
     }
 
@@ -24,7 +24,7 @@ public static class FontTracker
             return false;
         text.TrackedFont = null;
         var users = Texts[font];
-        users.Remove(text);
+        users.Remove(text.FontUse);
         if (users.Count == 0)
             Texts.Remove(font);
         return true;
@@ -35,7 +35,7 @@ public static class FontTracker
     {
         if (!Texts.TryGetValue(font, out var users))
             return;
-        for (var i = 0; i < users.Count; i++)
-            users[i].OnFontRebuilt();
+        for (var use = users.First; use is not null; use = use.Next)
+            use.Value.OnFontRebuilt();
     }
 }

@@ -113,6 +113,9 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>The font under which <see cref="FontTracker"/> knows the text; it may have been destroyed since.</summary>
     internal Font? TrackedFont { get; set; }
 
+    /// <summary>The text's entry among those of that font.</summary>
+    internal LinkedListNode<Text> FontUse => field ??= new LinkedListNode<Text>(this);
+
     /// <summary>Set while the text builds its own mesh, so that an atlas rebuild it causes doesn't dirty it again.</summary>
     protected bool IgnoreFontRebuild { get; set; }
 
@@ -165,7 +168,9 @@ public partial class Text : MaskableGraphic, ILayoutElement
     {
         var unitsPerPixel = 1f / PixelsPerUnit;
         Span<UiVertex> corners = stackalloc UiVertex[4];
-        foreach (ref readonly var quad in LayOut(Content))
+        var quads = LayOut(Content);
+        mesh.ReserveQuads(quads.Length);
+        foreach (ref readonly var quad in quads)
         {
             quad.GetCorners(unitsPerPixel, corners);
             mesh.AddQuad(corners);

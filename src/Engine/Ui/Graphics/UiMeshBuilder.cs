@@ -7,8 +7,11 @@ namespace Engine;
 [ScriptType("Engine.UI.UiMeshBuilder")]
 public sealed class UiMeshBuilder
 {
-    private readonly List<UiVertex> vertices = [];
-    private readonly List<int> indices = [];
+    /// <summary>A mesh of so many vertices is handed over and not copied.</summary>
+    private const int LargeMesh = 4096;
+
+    private List<UiVertex> vertices = [];
+    private List<int> indices = [];
 
     [ScriptMember]
     public int VertexCount => vertices.Count;
@@ -64,6 +67,29 @@ public sealed class UiMeshBuilder
 
     [ScriptMember]
     public void SetVertex(int index, UiVertex vertex) => vertices[index] = vertex;
+
+    /// <summary>Makes room for so many more calls of <see cref="AddQuad"/>, which a long text would find by growing again and again.</summary>
+    internal void ReserveQuads(int count)
+    {
+        vertices.EnsureCapacity(vertices.Count + count * 4);
+        indices.EnsureCapacity(indices.Count + count * 6);
+    }
+
+    /// <summary>Replaces the content of two lists by the mesh, which is gone then. The builder goes on with their memory if the mesh is large.</summary>
+    internal void MoveTo(ref List<UiVertex> targetVertices, ref List<int> targetIndices)
+    {
+        if (vertices.Count >= LargeMesh)
+        {
+            (vertices, targetVertices) = (targetVertices, vertices);
+            (indices, targetIndices) = (targetIndices, indices);
+        }
+        else
+        {
+            Copy(vertices, targetVertices);
+            Copy(indices, targetIndices);
+        }
+        Clear();
+    }
 
     /// <summary>Replaces the list's content by three vertices for each triangle.</summary>
     public void GetTriangleStream(List<UiVertex> stream)
@@ -123,5 +149,13 @@ public sealed class UiMeshBuilder
         mesh.SetUv(3, [.. vertices.Select(static vertex => vertex.Uv3)]);
         mesh.SetTriangles(Indices, 0);
         mesh.RecalculateBounds();
+    }
+
+    private static void Copy<T>(List<T> source, List<T> target)
+    {
+        target.Clear();
+        if (target.Capacity < source.Count || target.Capacity > source.Count * 4 + 64)
+            target.Capacity = source.Count;
+        target.AddRange(source);
     }
 }

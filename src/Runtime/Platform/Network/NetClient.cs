@@ -73,7 +73,7 @@ public sealed class NetClient : NetConnection
 
     /// <summary>Messages that wait to be sent.</summary>
     [ScriptMember]
-    public int WriteMessageCount => writeQueue.Sum(static group => group.Payload);
+    public int WriteMessageCount { get; private set; }
 
     /// <summary>Messages that wait to be dispatched.</summary>
     [ScriptMember]
@@ -96,6 +96,7 @@ public sealed class NetClient : NetConnection
             return;
         }
         ChooseGroup().SetData(data);
+        WriteMessageCount++;
         if (inFlight is null)
             Flush();
     }
@@ -166,6 +167,7 @@ public sealed class NetClient : NetConnection
     {
         var unsent = writeQueue.SelectMany(static group => group.Unsent).ToArray();
         writeQueue.Clear();
+        WriteMessageCount = 0;
         return unsent;
     }
 
@@ -249,6 +251,7 @@ public sealed class NetClient : NetConnection
             return;
         inFlight = writeQueue[0];
         writeQueue.RemoveAt(0);
+        WriteMessageCount -= inFlight.Payload;
         AwaitWrite(Write(inFlight));
     }
 

@@ -13,8 +13,21 @@ function Beat.EndAll()
   hasEnded = true
 end
 
+local function clear(beat)
+  beat.count, beat.gaps, beat.functions, beat.selves = 0, 0, {}, {}
+  -- The entries with the same key are chained in order, so that removing one needs no search among all.
+  beat.first, beat.last, beat.following = {}, {}, {}
+end
+
+-- Many objects share their functions. Two userdata may stand for one object.
+local function keyOf(f, owner)
+  return type(owner) == "table" and owner or f
+end
+
 function Beat.New()
-  return setmetatable({ count = 0, functions = {}, selves = {}, running = 0, hasGaps = false }, Beat)
+  local beat = setmetatable({ running = 0 }, Beat)
+  clear(beat)
+  return beat
 end
 
 -- Adds a function; it gets the value given here as its argument.
@@ -22,19 +35,37 @@ function Beat:Add(f, owner)
   if type(f) ~= "function" then
     error("bad argument #1 to 'Add' (function expected, got " .. type(f) .. ")", 2)
   end
-  self.count = self.count + 1
-  self.functions[self.count], self.selves[self.count] = f, owner
+  local key, place = keyOf(f, owner), self.count + 1
+  self.count, self.functions[place], self.selves[place] = place, f, owner
+  local last = self.last[key]
+  if last then
+    self.following[last] = place
+  else
+    self.first[key] = place
+  end
+  self.last[key] = place
 end
 
 -- Removes the first matching entry.
 function Beat:Remove(f, owner)
-  for i = 1, self.count do
-    if self.functions[i] == f and self.selves[i] == owner then
-      self.functions[i], self.selves[i] = false, nil
-      self.hasGaps = true
-      break
-    end
+  local functions, selves, following, key = self.functions, self.selves, self.following, keyOf(f, owner)
+  local place, before = self.first[key], nil
+  while place and not (functions[place] == f and selves[place] == owner) do
+    place, before = following[place], place
   end
+  if not place then
+    return
+  end
+  if before then
+    following[before] = following[place]
+  else
+    self.first[key] = following[place]
+  end
+  if self.last[key] == place then
+    self.last[key] = before
+  end
+  functions[place], selves[place], following[place] = false, nil, nil
+  self.gaps = self.gaps + 1
 end
 
 -- An error in one function is logged; the others run all the same.
@@ -55,21 +86,18 @@ function Beat:Run()
   end
 end
 
--- Compacts the list after removals.
+-- Compacts the list once it consists mostly of gaps.
 function Beat:Close()
-  if not self.hasGaps then
+  if self.gaps < self.count / 2 + 16 then
     return
   end
-  local functions, selves, kept = self.functions, self.selves, 0
-  for i = 1, self.count do
-    local f, owner = functions[i], selves[i]
-    functions[i], selves[i] = nil, nil
-    if f then
-      kept = kept + 1
-      functions[kept], selves[kept] = f, owner
+  local functions, selves, count = self.functions, self.selves, self.count
+  clear(self)
+  for place = 1, count do
+    if functions[place] then
+      self:Add(functions[place], selves[place])
     end
   end
-  self.count, self.hasGaps = kept, false
 end
 
 return Beat

@@ -11,11 +11,19 @@ end
 
 Wait = {}
 
--- The waiting coroutines by the number under which the program calls them back.
-local waiting, last = {}, 0
+-- The waiting coroutines by the number under which the program calls them back, and those numbers by coroutine.
+local waiting, numbers, last = {}, {}, 0
 
 -- The coroutines that were stopped while they ran: their next wait never ends.
 local stopped = setmetatable({}, { __mode = "k" })
+
+-- Ends the wait of a coroutine, if it has one.
+local function forget(co)
+  local number = numbers[co]
+  if number then
+    waiting[number], numbers[co] = nil, nil
+  end
+end
 
 local function continue(co, ...)
   local ok, message = coroutine.resume(co, ...)
@@ -43,11 +51,7 @@ function Wait.Stop(co)
   elseif coroutine.status(co) ~= "suspended" then
     stopped[co] = true
   end
-  for number, waiter in pairs(waiting) do
-    if waiter == co then
-      waiting[number] = nil
-    end
-  end
+  forget(co)
 end
 
 local function suspend(startWait, what)
@@ -62,10 +66,10 @@ local function suspend(startWait, what)
   last = last + 1
   local number = last
   startWait(number, what)
-  waiting[number] = co
+  waiting[number], numbers[co] = co, number
   coroutine.yield()
   -- Somebody else may have resumed it, who takes the place of the wait.
-  waiting[number] = nil
+  forget(co)
 end
 
 -- Waits for a wait object, an operation or a routine; without one for the next frame. Returns what it waited for.
@@ -98,8 +102,8 @@ end
 
 return function(number)
   local co = waiting[number]
-  waiting[number] = nil
   if co then
+    forget(co)
     continue(co)
   end
 end
