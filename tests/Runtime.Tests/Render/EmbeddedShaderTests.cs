@@ -65,7 +65,8 @@ public sealed partial class EmbeddedShaderTests : RuntimeTest
                 end
             """, "own-main.shader");
         Assert.NotSame(shader, shader.Passes[0].Program(MaterialState.Empty(shader)).Owner);
-        Assert.Contains("main", Assert.Single(TakeErrors()));
+        var line = Array.LastIndexOf(ShaderLibrary.Include("surfacepass.glsl")!.Split('\n'), "void main()") + 1;
+        Assert.Contains($":{line}: ", Assert.Single(TakeErrors()));
     }
 
     /// <summary>What a product with the camera's matrix may be, besides a position.</summary>
