@@ -67,6 +67,7 @@ public sealed class ModelTests : PackerTest
 
     [Theory]
     [InlineData(""" "filter": "Point" """, true)]
+    [InlineData(""" "sprite": true, "wrap": "Repeat" """, true)]
     [InlineData(""" "wrap": "Clamp" """, false)]
     [InlineData(""" "cube": true """, false)]
     public void A_model_shares_the_texture_of_its_image_file_unless_that_is_made_for_something_else(string settings, bool isShared)

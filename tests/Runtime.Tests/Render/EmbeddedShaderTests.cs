@@ -52,6 +52,23 @@ public sealed partial class EmbeddedShaderTests : RuntimeTest
         Assert.All(shader.Passes, pass => Assert.Same(shader, pass.Program(MaterialState.Empty(shader)).Owner));
     }
 
+    /// <summary>A surface has its "main" from the library. Without an error, the shader's own would draw nothing.</summary>
+    [Fact]
+    public void A_surface_with_a_main_function_is_an_error()
+    {
+        var shader = Shader.Create("""
+            shader "Test/Own main"
+            surface color
+                fragment
+                    void describeSurface(inout Surface s) { }
+                    void main() { }
+                end
+            """, "own-main.shader");
+        Assert.NotSame(shader, shader.Passes[0].Program(MaterialState.Empty(shader)).Owner);
+        var line = Array.LastIndexOf(ShaderLibrary.Include("surfacepass.glsl")!.Split('\n'), "void main()") + 1;
+        Assert.Contains($":{line}: ", Assert.Single(TakeErrors()));
+    }
+
     /// <summary>What a product with the camera's matrix may be, besides a position.</summary>
     [Theory]
     [InlineData("(viewProjection * f)[0]")]

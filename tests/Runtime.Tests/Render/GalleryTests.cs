@@ -78,7 +78,7 @@ public sealed class GalleryTests : AtmosphereTest
 
     public GalleryTests()
     {
-        TestDisplay.Resize(480, 224);
+        TestDisplay.Resize(480, 272);
         (gallery, ball, card) = (new GameObject("gallery"), MakeBall(), MakeCard());
         textures = new()
         {
@@ -92,7 +92,7 @@ public sealed class GalleryTests : AtmosphereTest
         Pipeline.shadow.shadowDistance = 60;
         SceneEnvironment.AmbientSky = new Color(0.4f, 0.4f, 0.4f);
         (Sun.Shadows, Sun.Intensity, Sun.Transform.EulerAngles) = (LightShadows.Soft, 0.8f, new Vector3(35f, 25f, 0f));
-        (Camera.BackgroundColor, Camera.FieldOfView) = (Background, 13f);
+        (Camera.BackgroundColor, Camera.FieldOfView) = (Background, 15.75f);
         Camera.Transform.SetPositionAndRotation(new Vector3(0f, 4f, -40f), Rotations.Euler(5.7f, 0f, 0f));
         wall = Box(new Vector3(0f, 0f, 2f), new Vector3(60f, 60f, 0.1f), Flat(Background));
         wall.GetComponent<Renderer>()!.RenderingLayerMask = (uint)(RenderingLayerMask.Default | RenderingLayerMask.Reflection);
@@ -151,7 +151,8 @@ public sealed class GalleryTests : AtmosphereTest
         TestDisplay.Resize(size, size);
         (Camera.FieldOfView, Camera.Transform.EulerAngles) = (60f, Vector3.Zero);
         gallery.SetActive(false);
-        wall.SetActive(false);
+        // It hides the sky behind the lake, which is translucent.
+        wall.Transform.Position = new Vector3(0f, -30f, 2f);
         Begin("mirror of a lake");
         RunFrames(3);
         var before = Display.Screen.Read().Rgba;
@@ -160,9 +161,9 @@ public sealed class GalleryTests : AtmosphereTest
         sky.LocalScale = new Vector3(80f);
         RunFrames(2);
         var after = Display.Screen.Read().Rgba;
-        var changes = before.Zip(after, static (a, b) => Math.Abs(a - b)).Chunk(before.Length / 2).Select(static half => half.Max()).ToArray();
-        Assert.True(changes[1] > 30, "The sky doesn't show it.");
-        Assert.True(changes[0] > 30, "The lake doesn't mirror it.");
+        var changes = before.Zip(after, static (a, b) => Math.Abs(a - b)).ToArray();
+        Assert.True(changes[(changes.Length / 2)..].Max() > 30, "The sky doesn't show it.");
+        Assert.True(changes[..(changes.Length * 3 / 8)].Max() > 30, "The lake doesn't mirror it.");
     }
 
     /// <summary>It is farther away than the gallery and nearer than the wall.</summary>

@@ -82,8 +82,8 @@ internal sealed class ProgramSource
         var stage = gl.CreateShader(type);
         if (TryCompile(gl, stage, head + text))
             return stage;
-        var separate = IncludeScope.Separate(text, [false, .. files.Select(ShaderIncludes.IsBuiltIn)]);
-        if (!ReferenceEquals(separate, text) && TryCompile(gl, stage, head + separate))
+        var separate = IncludeScope.Separate(text, [false, .. files.Select(ShaderIncludes.IsBuiltIn)], ReadCompilerLog(gl, stage));
+        if (separate != text && TryCompile(gl, stage, head + separate))
             return stage;
         if (logsErrors)
         {

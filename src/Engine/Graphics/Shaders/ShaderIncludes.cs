@@ -120,6 +120,9 @@ public static class ShaderIncludes
             if (Included(line) is not { } name)
             {
                 expanded.Append(line).Append('\n');
+                // The compiler has ignored the #line directives of what it skipped.
+                if (text.StartsWith("#el", StringComparison.Ordinal) || text.StartsWith("#endif", StringComparison.Ordinal))
+                    expanded.Append($"#line {number} {file}\n");
                 continue;
             }
             if (files.Contains(name))

@@ -53,6 +53,14 @@ public static class ImageFile
         return isPicture && IsOnItsSide(codec.EncodedOrigin) ? (codec.Info.Height, codec.Info.Width) : (codec.Info.Width, codec.Info.Height);
     }
 
+    /// <summary>Whether an image lies otherwise as a picture than it is stored.</summary>
+    public static bool IsTurned(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        return codec is not null && codec.EncodedOrigin != SKEncodedOrigin.TopLeft;
+    }
+
     public static byte[] EncodePng(ImageData image) => Encode(image, SKEncodedImageFormat.Png, 100);
 
     /// <param name="image">The source image.</param>

@@ -137,8 +137,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         return inputs.Find(name, file) is { } found && found.Name == name && found.Bundle == file.Bundle
             && Importers.For(found) is TextureImporter && AtlasLayout.FindAtlasOf(found, inputs) is null
             && TextureImporter.ReadSettings(found, inputs) is { Cube: false, Slices: 0, Linear: false } own && own.Wrap == settings.Wrap
-            // A sprite is turned as the camera was held.
-            && (settings.Sprite || !own.Sprite) ? found : null;
+            && !(own.Sprite && ImageFile.IsTurned(image.Content.Content.Span)) ? found : null;
     }
 
     private string? Convert(GltfImage? image, string name, TextureSettings settings)
