@@ -81,9 +81,12 @@ internal sealed partial class ColliderBvh
             var (left, right) = (CostBelow(nodes[at].Left), CostBelow(nodes[at].Right));
             if (here < left + growth && here < right + growth)
                 break;
-            at = left < right ? nodes[at].Left : nodes[at].Right;
+            // Among colliders at one place the newest comes last.
+            at = left < right && !HaveSameBox(nodes[at].Left, nodes[at].Right) ? nodes[at].Left : nodes[at].Right;
         }
         return at;
+
+        bool HaveSameBox(int a, int b) => nodes[a].Min.Equals(nodes[b].Min) && nodes[a].Max.Equals(nodes[b].Max);
 
         float CostBelow(int child) => UnionArea(child, leaf) - (ReferenceEquals(nodes[child].Collider, null) ? nodes[child].Area : 0f);
     }
