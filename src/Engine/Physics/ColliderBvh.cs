@@ -24,6 +24,9 @@ internal sealed partial class ColliderBvh
         /// <summary>How many colliders there are in and below the node.</summary>
         public int Count;
 
+        /// <summary>Colliders at one place stay in order below such a node if a new one goes to the right, whatever the heuristic says.</summary>
+        public bool IsRebalanced;
+
         /// <summary>Set in leaves only.</summary>
         public Collider? Collider;
 
@@ -81,8 +84,8 @@ internal sealed partial class ColliderBvh
             var (left, right) = (CostBelow(nodes[at].Left), CostBelow(nodes[at].Right));
             if (here < left + growth && here < right + growth)
                 break;
-            // Among colliders at one place the newest comes last.
-            at = left < right && !HaveSameBox(nodes[at].Left, nodes[at].Right) ? nodes[at].Left : nodes[at].Right;
+            var goesRight = left >= right || (nodes[at].IsRebalanced && HaveSameBox(nodes[at].Left, nodes[at].Right));
+            at = goesRight ? nodes[at].Right : nodes[at].Left;
         }
         return at;
 
