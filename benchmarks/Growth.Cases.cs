@@ -53,7 +53,7 @@ internal sealed partial class Growth
         ("files in a bundle", 1000, static n => OpenBundle(n, static i => $"file{i}.txt")),
         ("files of one name", 1000, static n => OpenBundle(n, static i => $"folder{i}/file.txt")),
         ("files of one name in nested folders", 2000, static n => OpenBundle(n, static i => $"folder{i / 2}/{(i % 2 == 0 ? "a/" : "")}file.txt")),
-        ("messages that wait to be sent", 1000, Messages),
+        ("messages that wait to be sent", 2500, Messages),
     ];
 
     private static string folder = "";
