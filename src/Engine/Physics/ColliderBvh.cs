@@ -24,7 +24,7 @@ internal sealed partial class ColliderBvh
         /// <summary>How many colliders there are in and below the node.</summary>
         public int Count;
 
-        /// <summary>Colliders at one place stay in order below such a node if a new one goes to the right, whatever the heuristic says.</summary>
+        /// <summary>Made by <see cref="Rebalance"/>. A new collider goes to the right of others at its place here, which keeps their order.</summary>
         public bool IsRebalanced;
 
         /// <summary>Set in leaves only.</summary>
