@@ -3440,7 +3440,7 @@ function Engine.EventSystems.EventSystem:Select(target) end
 ---@param results Engine.EventSystems.RaycastResult[]|List<Engine.EventSystems.RaycastResult>
 function Engine.EventSystems.EventSystem:RaycastAll(data, results) end
 
----Whether the mouse, or the finger with the given id, is over a UI raycast target.
+---Whether the mouse, or the finger with the given id, is over a UI raycast target or the immediate GUI, such as the developer tools.
 ---@param pointerId? integer
 ---@return boolean
 function Engine.EventSystems.EventSystem:IsPointerOverUi(pointerId) end
@@ -10479,7 +10479,7 @@ StringUtil = {}
 ---@return integer
 function StringUtil.GetCharacterCount(text) end
 
----Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text. One that is longer than the part is cut, so that a loop over the parts gets on.
+---Part of a text. An emoji that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text. A part of length 1 has both of its halves, and the next one none.
 ---@param text string
 ---@param start integer
 ---@param length integer

@@ -29,7 +29,7 @@ public sealed unsafe partial class ScriptState
         }
     }
 
-    /// <summary>Pushes the table of C# functions that binding.lua calls.</summary>
+    /// <summary>Pushes the table of what binding.lua needs of C#.</summary>
     private static void PushHostFunctions(ScriptStack stack)
     {
         Lua.PushNewTable(stack.Pointer, 0, 0);
@@ -46,6 +46,9 @@ public sealed unsafe partial class ScriptState
         Add("prepareExit", &PrepareExit);
         Add("wait", &Wait, "Wait:For");
         Add("waitSeconds", &WaitForSeconds, "Wait:Seconds");
+        stack.Push("mayCompile");
+        stack.Push(LuaLibrary.MayCompile);
+        Lua.RawSet(stack.Pointer, -3);
 
         void Add(string name, delegate*<ScriptStack, int> function, string? caller = null)
         {

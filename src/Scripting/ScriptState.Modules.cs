@@ -29,23 +29,6 @@ public sealed unsafe partial class ScriptState
         Lua.RawSet(call.Stack.Pointer, Lua.Globals);
     }
 
-    /// <summary>Sets the call hook, or removes it if null. The JIT compiler is off meanwhile, as compiled code doesn't call hooks.</summary>
-    public void SetCallHook(ScriptCallHook? hook)
-    {
-        using var call = new ScriptInvocation(this);
-        Lua.RawGetIndex(call.Stack.Pointer, Lua.Registry, (int)RegistryKey.SetHook);
-        if (hook is not null)
-        {
-            EntryPoint.Push(call.Stack, "hook", stack =>
-            {
-                var function = new HookedFunction(stack.String(2)!, stack.Int(3), stack.String(4));
-                hook(stack.Bool(1), function, stack.String(5) is { } source ? new HookedFunction(source, stack.Int(6), stack.String(7)) : null);
-                return 0;
-            });
-        }
-        call.Run();
-    }
-
     private void Open(RegistryKey operation, string name, ScriptModule module)
     {
         using var call = new ScriptInvocation(this);

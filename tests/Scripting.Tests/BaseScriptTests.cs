@@ -351,7 +351,7 @@ public sealed class BaseScriptTests : ScriptTest
     {
         var heard = new List<string>();
         Run("function work() end\nfunction many() for i = 1, 200 do work() end end\nmany()");
-        State.SetCallHook((isReturn, function, _) => heard.Add($"{function.Source}:{function.Line} {function.Name} {isReturn}"));
+        State.SetCallHook((isReturn, function) => heard.Add($"{function.Source}:{function.Line} {function.Name} {isReturn}"));
         Run("many()");
         State.SetCallHook(null);
         Run("many()");

@@ -73,8 +73,15 @@ public sealed class CompiledCodeTests : ScriptTest
         Assert.Equal((what, 0.0), (what, Run(script)));
         // Many games begin with this call, and so does the end of a hook.
         Run("jit.on()");
-        State.SetCallHook(static (_, _, _) => { });
+        State.SetCallHook(static (_, _) => { });
         State.SetCallHook(null);
         Assert.Equal((what, 0.0), (what, Run(script)));
     }
+
+    [Theory]
+    [InlineData("LuaJIT 2.1.0-beta3", false)]
+    [InlineData("LuaJIT 2.1.1693350652", false)]
+    [InlineData("LuaJIT 2.1.1703358377", true)]
+    [InlineData("LuaJIT 2.1.ROLLING", true)]
+    public void Only_versions_with_the_last_fix_may_compile(string version, bool mayCompile) => Assert.Equal(mayCompile, LuaLibrary.CompilesRightly(version));
 }

@@ -27,8 +27,9 @@ internal sealed unsafe class AudioDevice : IDisposable
     public static AudioDevice? Open(AudioMixer mixer, out string? problem)
     {
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames.ToString(CultureInfo.InvariantCulture));
-        if (PulseServer.LacksOutput())
-            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,alsa");
+        // ALSA plays through the server, too.
+        if (PulseServer.MayLackOutput())
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "alsa");
         var device = new AudioDevice(mixer);
         device.self = GCHandle.Alloc(device);
         var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = AudioClip.SampleRate };

@@ -12,10 +12,10 @@ public sealed class AudioListener : Behaviour
     private static readonly List<AudioListener> ActiveListeners = [];
     private static AudioListener? last;
 
-    /// <summary>What it hears from, where that isn't its own object.</summary>
+    /// <summary>Where it hears from, if not from its own object.</summary>
     public Transform? Ears { get; set; }
 
-    /// <summary>Whose left and right its own are, where these aren't its object's.</summary>
+    /// <summary>Whose left and right count, if not those of its own object.</summary>
     public Transform? View { get; set; }
 
     internal static AudioListener? Current => ActiveListeners.Count > 0 ? ActiveListeners[^1] : last;

@@ -9,7 +9,7 @@ internal sealed class AudioMixer
     private readonly Lock voicesLock = new();
     private readonly List<Voice> voices = [];
 
-    /// <summary>The limiter's; 1 unless the mix is or was too loud.</summary>
+    /// <summary>The limiter's gain: below 1 while the mix is too loud, and shortly after.</summary>
     private float gain = 1f;
 
     public void Add(Voice voice)

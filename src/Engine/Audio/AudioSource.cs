@@ -173,7 +173,7 @@ public sealed class AudioSource : Behaviour
         var blend = Maths.Clamp01(SpatialBlend);
         if (blend == 0f)
             return (1f, 1f);
-        // As while the next map has none yet.
+        // A map that is still loading has no listener yet.
         if (listener == null)
             return heard;
         var offset = listener.ToLocal(Transform.Position);

@@ -3,23 +3,28 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Asks PulseAudio for its output device, since SDL 3 ends the process if it has none.</summary>
+/// <summary>Asks PulseAudio whether it always has an output device: SDL 3 ends the process once there is none.</summary>
 internal static unsafe partial class PulseServer
 {
     private const string Library = "libpulse.so.0";
     private const int DontStart = 1, IsReady = 4;
 
-    /// <summary>The field <c>default_sink_name</c> of <c>pa_server_info</c>, in bytes.</summary>
-    private const int DefaultSink = 48;
+    /// <summary>The field <c>name</c> of <c>pa_module_info</c>, in bytes.</summary>
+    private const int ModuleName = 8;
 
-    /// <summary>Whether a PulseAudio server runs that has nothing to play on.</summary>
-    public static bool LacksOutput()
+    private enum Answer
+    {
+        None, MayLackOutput, AlwaysHasOutput,
+    }
+
+    /// <summary>Whether a PulseAudio server runs that has no substitute for a missing device, as most have.</summary>
+    public static bool MayLackOutput()
     {
         if (!NativeLibrary.TryLoad(Library, out _))
             return false;
         var loop = NewLoop();
         var context = NewContext(GetApi(loop), "Brennik");
-        bool? hasOutput = null;
+        var answer = Answer.None;
         if (Connect(context, null, DontStart, 0) >= 0)
         {
             while (GetState(context) < IsReady && Iterate(loop, 1, 0) >= 0)
@@ -27,8 +32,8 @@ internal static unsafe partial class PulseServer
             }
             if (GetState(context) == IsReady)
             {
-                ReleaseOperation(GetServerInfo(context, &Receive, &hasOutput));
-                while (hasOutput is null && GetState(context) == IsReady && Iterate(loop, 1, 0) >= 0)
+                ReleaseOperation(ListModules(context, &Receive, &answer));
+                while (answer == Answer.None && GetState(context) == IsReady && Iterate(loop, 1, 0) >= 0)
                 {
                 }
             }
@@ -36,11 +41,18 @@ internal static unsafe partial class PulseServer
         }
         ReleaseContext(context);
         Free(loop);
-        return hasOutput == false;
+        return answer == Answer.MayLackOutput;
     }
 
+    /// <summary>Called for each module, and once more at the end of the list. PipeWire, which can stand in for the server, has a substitute of its own.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Receive(nint context, nint info, bool?* hasOutput) => *hasOutput = info != 0 && Marshal.ReadIntPtr(info, DefaultSink) != 0;
+    private static void Receive(nint context, nint module, int isEnd, Answer* answer)
+    {
+        if (isEnd != 0)
+            *answer = *answer == Answer.None ? Answer.MayLackOutput : *answer;
+        else if (Marshal.PtrToStringUTF8(Marshal.ReadIntPtr(module, ModuleName)) is { } name && (name == "module-always-sink" || name.Contains("pipewire", StringComparison.Ordinal)))
+            *answer = Answer.AlwaysHasOutput;
+    }
 
     [LibraryImport(Library, EntryPoint = "pa_mainloop_new")]
     private static partial nint NewLoop();
@@ -63,8 +75,8 @@ internal static unsafe partial class PulseServer
     [LibraryImport(Library, EntryPoint = "pa_context_get_state")]
     private static partial int GetState(nint context);
 
-    [LibraryImport(Library, EntryPoint = "pa_context_get_server_info")]
-    private static partial nint GetServerInfo(nint context, delegate* unmanaged[Cdecl]<nint, nint, bool?*, void> callback, bool?* result);
+    [LibraryImport(Library, EntryPoint = "pa_context_get_module_info_list")]
+    private static partial nint ListModules(nint context, delegate* unmanaged[Cdecl]<nint, nint, int, Answer*, void> callback, Answer* result);
 
     [LibraryImport(Library, EntryPoint = "pa_operation_unref")]
     private static partial void ReleaseOperation(nint operation);

@@ -3,12 +3,11 @@ namespace Engine;
 /// <summary>A playing instance of a clip. All of its state is guarded by the mixer's lock.</summary>
 internal sealed class Voice(AudioClip clip)
 {
-    private AudioClip clip = clip;
     private VoiceSamples section = new(clip);
     private double position;
     private double? jump;
 
-    /// <summary>What it waits for at a new position.</summary>
+    /// <summary>What it waits for before it goes on from a new position.</summary>
     private Task start = Task.CompletedTask;
 
     private float left;
@@ -63,7 +62,7 @@ internal sealed class Voice(AudioClip clip)
     /// <summary>Whether the next clip has begun, and its source hasn't taken notice yet.</summary>
     public bool HasPassedOn { get; set; }
 
-    public AudioClip Clip => clip;
+    public AudioClip Clip { get; private set; } = clip;
 
     public bool HasEnded { get; private set; }
 
@@ -133,7 +132,7 @@ internal sealed class Voice(AudioClip clip)
         const short quiet = 100;
         if (!CanRead())
             return false;
-        var end = ((int)position - section.Start + 1) * clip.Channels;
+        var end = ((int)position - section.Start + 1) * Clip.Channels;
         return !section.Samples.AsSpan(0, end)[Math.Max(end - length, 0)..].ContainsAnyExceptInRange((short)-quiet, quiet);
     }
 
@@ -147,8 +146,8 @@ internal sealed class Voice(AudioClip clip)
     /// <returns>False if some of it isn't decoded yet, or the clip has ended.</returns>
     private bool Add(Span<float> block, float leftRamp, float rightRamp)
     {
-        var rest = block[(clip.Channels == 1 ? AddMono(block, leftRamp, rightRamp) : AddStereo(block, leftRamp, rightRamp))..];
-        if (!rest.IsEmpty && position >= clip.FrameCount && Next is { } next)
+        var rest = block[(Clip.Channels == 1 ? AddMono(block, leftRamp, rightRamp) : AddStereo(block, leftRamp, rightRamp))..];
+        if (!rest.IsEmpty && position >= Clip.FrameCount && Next is { } next)
         {
             PassOn(next);
             return Add(rest, leftRamp * next.Gain, rightRamp * next.Gain);
@@ -160,8 +159,8 @@ internal sealed class Voice(AudioClip clip)
 
     private void PassOn(NextClip next)
     {
-        position -= clip.FrameCount;
-        (clip, section, Next, HasPassedOn) = (next.Clip, next.Samples, null, true);
+        position -= Clip.FrameCount;
+        (Clip, section, Next, HasPassedOn) = (next.Clip, next.Samples, null, true);
         (left, right, Left, Right) = (left * next.Gain, right * next.Gain, Left * next.Gain, Right * next.Gain);
         Step *= next.Pitch;
     }
@@ -222,11 +221,11 @@ internal sealed class Voice(AudioClip clip)
     /// <summary>Wraps the position of a looping sound; returns false at the end of any other.</summary>
     private bool WrapOrEnd()
     {
-        if (position < clip.FrameCount)
+        if (position < Clip.FrameCount)
             return true;
         if (Loops)
         {
-            position %= clip.FrameCount;
+            position %= Clip.FrameCount;
             return true;
         }
         HasEnded = Next is null;

@@ -169,7 +169,7 @@ internal sealed class GestureRecognizer
     private static void RaisePinch(Vector2 position, float delta, bool isOverUi) =>
         GestureManager.Raise(GestureKind.Pinch, new Gesture { StartPosition = position, Position = position, PinchDelta = delta, IsOverUi = isOverUi });
 
-    private static bool IsOverUi(Vector2 position) => Gui.Context.Covers(position) || (EventSystem.Current != null && EventSystem.IsOverUi(position));
+    private static bool IsOverUi(Vector2 position) => EventSystem.Current != null ? EventSystem.IsOverUi(position) : Gui.Context.Covers(position);
 
     private Finger? Find(int index, bool isMouse)
     {

@@ -15,9 +15,13 @@ internal sealed class SceneLoader(BundleInputs inputs)
     /// <summary>The texels of textures, as long as memory isn't short.</summary>
     private readonly Dictionary<string, WeakReference<ImageData>> images = [];
 
+    /// <param name="name">The scene's name.</param>
+    /// <param name="from">The file that is baked.</param>
     /// <returns>The scene's roots, all inert.</returns>
-    public IReadOnlyList<GameObject> Load(SourceFile scene)
+    public IReadOnlyList<GameObject> Load(string name, SourceFile from)
     {
+        if (inputs.Resolve(name, from) is not { Extension: ".scene" } scene)
+            throw new PackException($"{from.FullPath}: there is no scene '{name}'");
         try
         {
             return HierarchyReader.ReadScene(Import(scene)[0].Content, new Source(scene, this));
@@ -40,9 +44,7 @@ internal sealed class SceneLoader(BundleInputs inputs)
         inputs.DependOn(file.FullPath);
         // Models stay imported. All the images of a map would take gigabytes.
         var objects = Importers.For(file) is TextureImporter importer ? importer.Import(file, inputs) : Import(file);
-        var part = StoredObject.Split(texture.Name).Part;
-        var stored = objects.FirstOrDefault(item => item.Kind == "texture" && (part is null || item.Name.Equals(part, StringComparison.OrdinalIgnoreCase)));
-        if (stored is null)
+        if (FindPart(objects, "texture", texture.Name) is not { } stored)
             return null;
         image = TextureAssetKind.Unpack(stored.Content).Image;
         images[texture.Name] = new WeakReference<ImageData>(image);
@@ -61,24 +63,29 @@ internal sealed class SceneLoader(BundleInputs inputs)
     {
         if (inputs.Find(link, from) is not { } file)
             return null;
-        var part = StoredObject.Split(link).Part;
         if (type == typeof(Texture) || type == typeof(Texture2D))
         {
-            var name = part is null ? file.AssetName : $"{file.AssetName}#{part}";
+            var name = StoredObject.Split(link).Part is { } part ? $"{file.AssetName}#{part}" : file.AssetName;
             // A terrain takes its heights from an image.
             var image = from.Extension == ".asset" && Importers.For(file) is TextureImporter importer ? importer.ReadTexels(file, inputs) : null;
             return textures.TryGetValue(name, out var texture) && image is null ? texture : textures[name] = Texture2D.Placeholder(name, image);
         }
         if (KindOf(type) is not { } kind || file.Extension is not (".prefab" or ".glb" or ".gltf" or ".mat" or ".asset"))
             return null;
-        var stored = Import(file).FirstOrDefault(item => item.Kind == kind && (part is null || item.Name.Equals(part, StringComparison.OrdinalIgnoreCase)));
-        if (stored is null)
+        if (FindPart(Import(file), kind, link) is not { } stored)
             return null;
 
         // The null entry ends the recursion of a file that refers to itself.
         if (loaded.TryAdd(stored, null))
             loaded[stored] = Create(stored, new Source(file, this));
         return loaded[stored];
+    }
+
+    /// <summary>The object of a kind that a link means: the one behind its "#", or the first.</summary>
+    private static ImportedObject? FindPart(IEnumerable<ImportedObject> objects, string kind, string link)
+    {
+        var part = StoredObject.Split(link).Part;
+        return objects.FirstOrDefault(item => item.Kind == kind && (part is null || item.Name.Equals(part, StringComparison.OrdinalIgnoreCase)));
     }
 
     private static string? KindOf(Type type) =>

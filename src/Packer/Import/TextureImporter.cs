@@ -126,8 +126,8 @@ public sealed class TextureImporter : Importer
     internal static bool IsClampedAsSprite(SourceFile file, BundleInputs inputs) => ReadOwnSettings(file, inputs) is { Sprite: true, Wrap: UnsetWrap };
 
     /// <summary>
-    /// Warns of images in a settings file that aren't beside it, unless each that is there has a name of its own: then they are what
-    /// images that are gone have left behind. Rules such as "*-normal.png" may be the same in all folders.
+    /// Warns of names in a settings file that no image beside it has, since they may be misspelt. If the file names all the images that are
+    /// there, the others are only left over from images that are gone. Patterns such as "*-normal.png" may be the same in all folders.
     /// </summary>
     internal static void CheckNames(SourceFile settings, IReadOnlyList<SourceFile> beside, Action<string> warn)
     {

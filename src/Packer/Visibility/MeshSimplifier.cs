@@ -17,7 +17,7 @@ internal sealed partial class MeshSimplifier(Mesh mesh, IReadOnlyList<IReadOnlyL
     /// </summary>
     private const float ColorTolerance = 0.25f;
 
-    /// <summary>How many times over a texture may be used that is painted for the mesh, whose halves and wheels can share a place.</summary>
+    /// <summary>A mesh that covers its texture more often than this repeats it. Up to here, equal halves or wheels may only share their part of it.</summary>
     private const float MostOfUnwrapped = 2f;
 
     private readonly Vector3[] positions = mesh.Vertices;

@@ -9,8 +9,7 @@ public sealed class VisibilityImporter : BakeImporter
     {
         var settings = VisibilitySettings.Load(file);
         var loader = new SceneLoader(inputs);
-        var roots = LoadScene(file, settings.Scene, inputs, loader);
-        var scene = new SceneObjects(roots, settings.Reach);
+        var scene = new SceneObjects(loader.Load(settings.Scene, file), settings.Reach);
         var lods = new LodBaker(file, settings, loader);
         List<ImportedObject> objects =
         [

@@ -11,9 +11,8 @@ local traceback, getinfo, getlocal, getupvalue, find, gsub, match, gmatch, forma
   debug.traceback, debug.getinfo, debug.getlocal, debug.getupvalue, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 
--- The snapshots of LuaJIT before its version 2.1, such as Debian 12's, compile ordinary scripts wrongly: tables in use are freed, loops
--- end early, and lengths and fields have old values. So there all scripts are interpreted, also if one of them switches the compiler on.
-if find(jit.version, "beta", 1, true) then
+-- An older LuaJIT compiles ordinary scripts wrongly: see LuaLibrary.cs. So there all are interpreted, also if one switches the compiler on.
+if not host.mayCompile then
   jit.off()
   function jit.on() end
 end
@@ -672,23 +671,13 @@ local function load(name, opener)
   package.loaded[name] = opener(name)
 end
 
-local function setHook(f)
-  if not f then
-    debug.sethook()
+local function setCompiler(isOn)
+  if isOn then
     jit.on()
-    return
+  else
+    jit.off()
+    jit.flush()
   end
-  jit.off()
-  jit.flush()
-  debug.sethook(function(event)
-    local callee = getinfo(2, "nS")
-    local caller = event == "call" and getinfo(3, "nS")
-    if caller then
-      f(false, callee.short_src, callee.linedefined, callee.name, caller.short_src, caller.linedefined, caller.name)
-    else
-      f(event ~= "call", callee.short_src, callee.linedefined, callee.name)
-    end
-  end, "cr")
 end
 
 -- The host functions that the base scripts use.
@@ -703,7 +692,7 @@ package.loaded["scripting.host"] = {
 
 -- In the order of RegistryKey.
 return {
-  trace, thrown, setmetatable({}, { __mode = "v" }), {}, ids, declare, define, offer, width, wide, spread, preload, load, setHook,
+  trace, thrown, setmetatable({}, { __mode = "v" }), {}, ids, declare, define, offer, width, wide, spread, preload, load, setCompiler,
   Vector2, Vector3, Vector4, Quaternion, Color,
   "x", "y", "z", "w", "r", "g", "b", "a",
 }

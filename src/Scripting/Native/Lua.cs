@@ -135,4 +135,34 @@ internal static unsafe partial class Lua
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_setmetatable"), SuppressGCTransition]
     public static extern int SetMetatable(nint l, int index);
+
+    [DllImport(LuaLibrary.Name, EntryPoint = "lua_sethook"), SuppressGCTransition]
+    public static extern int SetHook(nint l, delegate* unmanaged[Cdecl]<nint, FunctionInfo*, void> hook, int events, int instructions);
+
+    /// <summary>Finds a running function, counted from the current one. Returns 0 if there are fewer.</summary>
+    [DllImport(LuaLibrary.Name, EntryPoint = "lua_getstack"), SuppressGCTransition]
+    public static extern int FindRunning(nint l, int level, FunctionInfo* function);
+
+    /// <summary>Fills in what the characters of a C string ask for.</summary>
+    [DllImport(LuaLibrary.Name, EntryPoint = "lua_getinfo"), SuppressGCTransition]
+    public static extern int GetInfo(nint l, byte* wanted, FunctionInfo* function);
+
+    /// <summary>What LuaJIT tells of a running function: its lua_Debug.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    public struct FunctionInfo
+    {
+        private const int ShortSourceSize = 60;
+
+        public int Event;
+        public byte* Name;
+        public byte* NameKind;
+        public byte* Kind;
+        public byte* Source;
+        public int CurrentLine;
+        public int Upvalues;
+        public int Line;
+        public int LastLine;
+        public fixed byte ShortSource[ShortSourceSize];
+        public int Frame;
+    }
 }

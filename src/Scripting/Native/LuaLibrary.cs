@@ -21,6 +21,9 @@ internal static unsafe partial class LuaLibrary
         NativeLibrary.SetDllImportResolver(typeof(LuaLibrary).Assembly, static (name, _, _) => name == Name ? LuaJit.Value : 0);
 #pragma warning restore CA2255
 
+    /// <summary>The address of one of LuaJIT's own functions.</summary>
+    public static nint Function(string name) => NativeLibrary.GetExport(LuaJit.Value, name);
+
     /// <summary>The address of a module's opener, the C function that makes the module's table.</summary>
     public static nint Opener(string library, string function)
     {
@@ -34,44 +37,56 @@ internal static unsafe partial class LuaLibrary
         throw Failure(library, errors);
     }
 
-    /// <summary>A release that was made on an older system brings a LuaJIT that interprets (see binding.lua), and the player's may be a better one.</summary>
+    /// <summary>Whether this LuaJIT may compile scripts.</summary>
+    public static bool MayCompile { get; private set; }
+
+    /// <summary>
+    /// Before November 2023 LuaJIT compiled ordinary scripts wrongly: tables in use were freed, loops ended early, and lengths and fields
+    /// had old values. Since August 2023 its version ends with the time of its last change.
+    /// </summary>
+    internal static bool CompilesRightly(string version)
+    {
+        const int lastFix = 1699228800;
+        return !(version.Split('.', '-') is [_, _, var time, ..] && long.TryParse(time, out var seconds) && seconds < lastFix);
+    }
+
+    /// <summary>A release that was made on an older system brings a LuaJIT that can only interpret, and the player's may be a better one.</summary>
     private static nint LoadLuaJit()
     {
         var errors = new List<string>();
-        var (best, bestGrade) = ("", 0);
+        var best = "";
         // The loader takes a name without a folder for any library of that name that is loaded already. So the system's comes first.
         foreach (var file in new[] { Name, BesideProgram(Name) })
         {
-            if (TryOpen(file, 0, errors) is not 0 and var library)
-            {
-                var grade = Grade(library);
-                NativeLibrary.Free(library);
-                if (grade == 0)
-                    errors.Add($"{file} is too old");
-                else if (grade >= bestGrade)
-                    (best, bestGrade) = (file, grade);
-            }
+            if (TryOpen(file, 0, errors) is var library && library == 0)
+                continue;
+            var version = Version(library);
+            NativeLibrary.Free(library);
+            if (version is null)
+                errors.Add($"{file} is too old");
+            else if (CompilesRightly(version) is var isRight && (isRight || !MayCompile))
+                (best, MayCompile) = (file, isRight);
         }
-        return bestGrade > 0 ? TryOpen(best, Global, errors) : throw Failure(Name, errors);
+        return best.Length > 0 ? TryOpen(best, Global, errors) : throw Failure(Name, errors);
     }
 
-    /// <summary>2 for a LuaJIT that compiles scripts, 1 for one that can only interpret them, 0 for one that lacks what the base scripts need.</summary>
-    private static int Grade(nint library)
+    /// <summary>Null for a LuaJIT that lacks what the base scripts need.</summary>
+    private static string? Version(nint library)
     {
         var newState = (delegate* unmanaged[Cdecl]<nint>)NativeLibrary.GetExport(library, "luaL_newstate");
         var openLibraries = (delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(library, "luaL_openlibs");
         var load = (delegate* unmanaged[Cdecl]<nint, byte*, int>)NativeLibrary.GetExport(library, "luaL_loadstring");
         var call = (delegate* unmanaged[Cdecl]<nint, int, int, int, int>)NativeLibrary.GetExport(library, "lua_pcall");
-        var toInteger = (delegate* unmanaged[Cdecl]<nint, int, nint>)NativeLibrary.GetExport(library, "lua_tointeger");
+        var toText = (delegate* unmanaged[Cdecl]<nint, int, nint, nint>)NativeLibrary.GetExport(library, "lua_tolstring");
         var close = (delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(library, "lua_close");
 
         var state = newState();
         openLibraries(state);
-        fixed (byte* code = "return pcall(require, 'string.buffer') and (jit.version:find('beta') and 1 or 2) or 0"u8)
+        fixed (byte* code = "require('string.buffer') return jit.version"u8)
         {
-            var grade = load(state, code) == 0 && call(state, 0, 1, 0) == 0 ? (int)toInteger(state, -1) : 0;
+            var version = load(state, code) == 0 && call(state, 0, 1, 0) == 0 ? Marshal.PtrToStringUTF8(toText(state, -1, 0)) : null;
             close(state);
-            return grade;
+            return version;
         }
     }
 

@@ -36,7 +36,9 @@ internal enum RegistryKey
 
     Preload,
     Load,
-    SetHook,
+
+    /// <summary>Switches the JIT compiler on or off.</summary>
+    SetCompiler,
 
     // The metatables of the maths types.
     Vector2,

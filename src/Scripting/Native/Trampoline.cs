@@ -41,7 +41,7 @@ internal static unsafe partial class Trampoline
         var page = new Span<byte>((void*)memory, PageSize);
         code.CopyTo(page);
         BinaryPrimitives.WriteInt64LittleEndian(page[functionAt..], (nint)function);
-        BinaryPrimitives.WriteInt64LittleEndian(page[raiseAt..], LuaLibrary.Opener(LuaLibrary.Name, "lua_error"));
+        BinaryPrimitives.WriteInt64LittleEndian(page[raiseAt..], LuaLibrary.Function("lua_error"));
         if (Protect(memory, PageSize, Read | Execute) != 0)
             throw new InvalidOperationException("The system allows no generated code, which scripts need.");
         return (delegate* unmanaged[Cdecl]<nint, int>)memory;

@@ -41,10 +41,12 @@ public sealed class BuiltInPathTests : GraphicsTest
         Frame.Run();
         var before = DrawCalls.Count;
         camera.BackgroundColor = new Color(1, 0, 0);
-        Cube(Vector3.Zero, Unlit(new Color(0, 1, 0)));
+        var cube = Cube(Vector3.Zero, Unlit(new Color(0, 1, 0)));
         Application.SetPaused(true);
         Frame.Run();
+        Frame.Run();
         Assert.Equal(0, DrawCalls.Count - before);
+        Assert.True(cube.GetComponent<Renderer>()!.IsVisible, "An animator would pause.");
         Near(new Color32(0, 0, 128, 255), At(Display.Screen, 0.5f, 0.5f));
         Application.SetPaused(false);
         Frame.Run();

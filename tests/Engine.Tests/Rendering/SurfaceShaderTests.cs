@@ -97,7 +97,9 @@ public sealed class SurfaceShaderTests : RenderingTest
     [InlineData("blend sourcealpha oneminussourcealpha", 128)]
     [InlineData("blend sourcealpha oneminussourcealpha zero one", 128)]
     [InlineData("blend sourcealpha one", 0)]
+    [InlineData("blend one oneminussourcecolor", 0)]
     [InlineData("blend targetcolor zero", 0)]
+    [InlineData("blend zero sourcealpha", 0)]
     public void The_targets_alpha_is_how_much_a_surface_covers(string blend, int alpha)
     {
         Camera.BackgroundColor = Color.Clear;
@@ -119,7 +121,8 @@ public sealed class SurfaceShaderTests : RenderingTest
     [InlineData("blend sourcealpha oneminussourcealpha zero one", 128)]
     [InlineData("blend sourcealpha oneminussourcealpha one one", 128)]
     [InlineData("blend sourcealpha oneminussourcealpha zero zero", 0)]
-    [InlineData("blend one one zero one", 0)]
+    [InlineData("blend one one", 0)]
+    [InlineData("blend sourcealpha oneminussourcealpha zero one\ndepthtest less", 128)]
     public void A_hand_written_pass_covers_unless_it_has_other_plans_for_alpha(string blend, int alpha)
     {
         Camera.BackgroundColor = Color.Clear;

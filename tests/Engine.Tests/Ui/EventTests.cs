@@ -300,6 +300,25 @@ public sealed class EventTests : UiTest
         Assert.False(EventSystem.Current!.IsPointerOverUi(1));
     }
 
+    /// <summary>The wheel that scrolls a log mustn't zoom the game's camera.</summary>
+    [Fact]
+    public void A_pointer_over_the_immediate_GUI_is_over_the_UI()
+    {
+        Root.GameObject.AddComponent<Tool>();
+        Frame.Run();
+        foreach (var x in new[] { 10f, 60f })
+        {
+            Input.Feed(new InputEvent(InputKind.PointerMove) { Position = new Vector2(x, Screen.Height - 10f) });
+            Frame.Run();
+            Assert.Equal(x < 50f, EventSystem.Current!.IsPointerOverUi());
+        }
+    }
+
+    private sealed class Tool : Behaviour
+    {
+        protected override void OnGui() => Gui.Window(1, new Rect(0f, 0f, 50f, 50f), static _ => { }, "");
+    }
+
     /// <summary>Asks as scripts do, ahead of the UI events: a tap on a button must not also make the hero walk.</summary>
     [CallbackOrder(-100)]
     private sealed class Walker : Behaviour

@@ -231,6 +231,29 @@ public sealed class ActorMaterialTests : RuntimeTest
     }
 
     [Fact]
+    public void A_model_with_a_lasting_look_forgets_its_former_materials()
+    {
+        var actor = CubeActor("a", shared);
+        actor.SetIsHdTexture(true);
+        var former = Wear();
+        Wear();
+        RunFrames(2);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(former.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Wear()
+        {
+            var material = RoleMaterial();
+            actor.First().SharedMaterial = material;
+            material.SetFloat("_Cutoff", 0.5f);
+            return new WeakReference(material);
+        }
+    }
+
+    [Fact]
     public void Removing_a_listed_post_effect_uncovers_the_one_before_and_the_last_restores_the_shared_material()
     {
         var actor = CubeActor("a", shared);

@@ -31,7 +31,7 @@ public sealed class AnimatorHelperTests : PresentationTest
         ["aura.prefab"] = """{ "Brennik.EffectControl": { "looping": true, "duration": 0, "fadeout": 0 } }""",
         ["priest.prefab"] = """
             { "template": "actor.prefab", "ActorTriggers": { "effects": [
-              { "eventName": "glow", "stopEvent": "dim", "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] } }
+              { "eventName": "glow", "stopEvent": "dim", "isAttach": true, "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] } }
             """,
         ["actor.prefab"] = """{ "Animator": { "controller": "controller.asset" }, "children": [{ "name": "Body" }] }""",
         ["saddle.asset"] = """

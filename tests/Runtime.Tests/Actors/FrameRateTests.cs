@@ -116,6 +116,48 @@ public sealed class FrameRateTests : ActorWorldTest
         static Vector3 At(string place) => new(float.Parse(place.Split(' ')[0]), 0f, float.Parse(place.Split(' ')[1]));
     }
 
+    /// <summary>However hard others have pushed, it is his own forward speed that leads away from the ledge.</summary>
+    [Theory, MemberData(nameof(Rates))]
+    public void A_fall_off_a_high_ledge_ends_at_its_foot(int[] rates)
+    {
+        Time.Clock = new ChangingClock(rates);
+        Block(GameLayers.Walkable, -9f, 0f, 12f);
+        Block(GameLayers.Walkable, 0f, 20f, 0f);
+        foreach (var speed in new[] { 1f, 15f })
+        {
+            var model = Model(-0.5f, 12f);
+            (model.enableQingGong, model.JumpHorizonSpeed) = (true, 0f);
+            model.MoveTo(9f, 0f, 0f, speed);
+            RunSeconds(4f);
+            Assert.Equal(0f, model.Transform.Position.Y, 0.01f);
+            Assert.InRange(model.Transform.Position.X, 0.25f, 0.5f);
+        }
+    }
+
+    [Theory, MemberData(nameof(Rates))]
+    public void A_runner_loses_no_time_at_a_narrow_gap(int[] rates)
+    {
+        Time.Clock = new ChangingClock(rates);
+        Block(GameLayers.Walkable, -9f, 0f, 3f);
+        Block(GameLayers.Walkable, -9f, 20f, 0f);
+        for (var width = 0.1f; width < 0.6f; width += 0.05f)
+        {
+            var other = Block(GameLayers.Walkable, width, 9f, 3f);
+            var model = Model(-1f, 3f);
+            model.enableQingGong = true;
+            model.SetStateChangeCallBack(state =>
+            {
+                if (state == QingGongState.OnGround)
+                    model.MoveTo(4f, 0f, 0f, speed: 5f);
+            });
+            model.MoveTo(4f, 0f, 0f, speed: 5f);
+            RunSeconds(1.4f);
+            Assert.Equal(new Vector3(4f, 3f, 0f), model.Transform.Position);
+            EngineObject.DestroyNow(other);
+            EngineObject.DestroyNow(model.GameObject);
+        }
+    }
+
     private sealed class Runner : Behaviour
     {
         protected override void OnFrame() => Transform.Position += new Vector3(5f * Time.DeltaTime, 0f, 0f);

@@ -38,6 +38,13 @@ public sealed class HiddenActorTests : PresentationTest
               },
             }
             """,
+        ["sage.prefab"] = """
+            {
+              "ActorRender": {}, "Animator": { "controller": "controller.asset" },
+              "ActorTriggers": { "effects": [
+                { "eventName": "shine", "stopEvent": "dim", "isAttach": true, "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] },
+            }
+            """,
         ["witch.prefab"] = """
             {
               "Animator": { "controller": "controller.asset" },
@@ -84,12 +91,14 @@ public sealed class HiddenActorTests : PresentationTest
     [InlineData("hero", "beam", 0.5f, 1, 0)]
     [InlineData("hero", "charge", 0.5f, 1, 0)]
     [InlineData("hero", "charge", 1.5f, 1, 0)]
+    [InlineData("sage", "beam", 0.5f, 1, 0)]
+    [InlineData("sage", "charge", 1.5f, 1, 0)]
     [InlineData("ghost", "idle", 0.5f, 1, 1)]
     [InlineData("ghost", "beam", 0.5f, 1, 1)]
     [InlineData("monk", "cast", 1.5f, 1, 1)]
     [InlineData("bees", "idle", 0.5f, 1, 1)]
     [InlineData("bees", "beam", 0.5f, 1, 1)]
-    public void Endless_effects_and_sounds_pause_with_their_actor(string prefab, string state, float seconds, int goesOn, int startsOver)
+    public void Endless_effects_and_sounds_go_on_after_their_actor_was_hidden(string prefab, string state, float seconds, int goesOn, int startsOver)
     {
         var camera = new GameObject("Camera", typeof(Camera)) { Tag = "MainCamera" };
         foreach (var way in Ways)
@@ -105,20 +114,22 @@ public sealed class HiddenActorTests : PresentationTest
             RunSeconds(seconds);
             RunUntil(() => Count() == goesOn);
             var expected = way.Contains(", ") || way == "culled" ? goesOn : startsOver;
+            var isOnActor = prefab == "sage" || (prefab, state) == ("hero", "cast");
             for (var i = 0; i < 3; i++)
             {
+                var before = Count();
                 Show(false);
                 RunFrames(3);
-                Assert.Equal((way, 0), (way, Count()));
+                Assert.Equal((way, isOnActor ? 0 : before), (way, Count()));
                 Show(true);
                 RunSeconds(0.6f);
                 Assert.Equal((way, expected), (way, Count()));
             }
             animator.SetBool("holds", false);
-            if (state == "beam" && prefab == "hero")
+            if (state == "beam" && prefab is "hero" or "sage")
                 animator.Play("idle");
             RunSeconds(2.5f);
-            Assert.Equal((way, state is "beam" or "charge" && prefab == "hero" ? 0 : goesOn), (way, Count()));
+            Assert.Equal((way, state is "beam" or "charge" && prefab is "hero" or "sage" ? 0 : goesOn), (way, Count()));
             if (way.Contains("culled"))
                 render.SetIsCulled(true);
             GameObjectPool.Instance.Free(actor);
@@ -160,6 +171,46 @@ public sealed class HiddenActorTests : PresentationTest
         Spawn("ghost");
         RunUntil(static () => LiveEffects().Length == 1);
         Assert.True(LiveEffects()[0].GameObject.ActiveInHierarchy);
+    }
+
+    [Theory]
+    [InlineData("ghost")]
+    [InlineData("bees")]
+    public void What_loads_while_its_actor_is_hidden_and_shown_begins_once(string prefab)
+    {
+        var actor = Spawn(prefab);
+        for (var i = 0; i < 3; i++)
+        {
+            Frame.Run();
+            actor.SetActive(false);
+            actor.SetActive(true);
+        }
+        RunUntil(() => Count() > 0);
+        RunSeconds(0.5f);
+        Assert.Equal(1, Count());
+
+        int Count() => prefab == "bees" ? Sounds : LiveEffects().Length;
+    }
+
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void An_effect_goes_with_the_destroyed_actor_who_wears_it(bool isCulled, bool isHidden)
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            var actor = Spawn("hero");
+            actor.GetComponent<Animator>()!.Play("cast");
+            RunUntil(static () => LiveEffects().Length == 1);
+            var effect = LiveEffects()[0];
+            actor.GetComponent<ActorRender>()!.SetIsCulled(isCulled);
+            actor.SetActive(!isHidden);
+            RunFrames(2);
+            EngineObject.DestroyNow(actor);
+            RunFrames(2);
+            Assert.True(effect.IsDestroyed);
+        }
     }
 
     [Fact]

@@ -24,9 +24,12 @@ public sealed class MonitorTests : DevToolsTest
     [InlineData("math.sin(i) string.format('%d', i)")]
     [InlineData("length(i)")]
     [InlineData("pcall(length, i)")]
+    [InlineData("pcall(function() length(i) error('no') end)")]
+    [InlineData("spot.Position = spot.Position * 2")]
+    [InlineData("if i % 10 == 0 then local steps = coroutine.wrap(function() while true do length(i) coroutine.yield() end end) for _ = 1, 9 do steps() end end")]
     public void Loops_of_any_length_are_reported_whatever_they_call(string body)
     {
-        Play($"local function length(x) return math.sqrt(x) end\nfunction heavy() for i = 1, 11000 do {body} end end");
+        Play($"local function length(x) return math.sqrt(x) end\nfunction heavy() for i = 1, 11000 do {body} end return length(0) end\nspot = Engine.GameObject.New('spot').Transform");
         Lua("resume = coroutine.wrap(function() coroutine.yield() for i = 1, 11000 do math.sin(i) end heavy() end) resume()");
         LuaMonitor.Start();
         foreach (var script in new[] { "heavy()", "resume()" })

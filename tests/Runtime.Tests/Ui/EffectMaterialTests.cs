@@ -53,13 +53,30 @@ public sealed class EffectMaterialTests : UiRuntimeTest
         Attach<UIBlur>(image).Blur = blur;
         Attach<UIGrayscale>(image).GrayScale = grey;
         Ui.Draw(new Color(0, 1, 0));
-        new GameObject("portrait").AddComponent<Camera>().TargetTexture = texture;
+        var camera = new GameObject("portrait").AddComponent<Camera>();
+        (camera.TargetTexture, camera.BackgroundColor) = (texture, Color.Clear);
         Frame.Run();
         Targets.Bind(texture, default);
         Targets.Clear(false, true, new Color(1f, 0f, 0f, 0f));
         Ui.Draw(new Color(0, 1, 0));
         var seen = Ui.Pixel(20, 20);
         Assert.Equal(red, seen.R, 3f);
+        Assert.Equal(green, seen.G, 3f);
+        Assert.Equal(blue, seen.B, 3f);
+    }
+
+    [Theory]
+    [InlineData(0f, 255, 0)]
+    [InlineData(0.5f, 188, 188)]
+    public void A_translucent_background_of_a_portrait_covers_by_its_alpha(float alpha, float green, float blue)
+    {
+        var texture = new RenderTexture(new RenderTextureDescriptor(40, 40));
+        Ui.Add<RawImage>(0, 0, 40, 40).Texture = texture;
+        var camera = new GameObject("portrait").AddComponent<Camera>();
+        (camera.TargetTexture, camera.ClearMode, camera.BackgroundColor) = (texture, CameraClear.Color, new Color(0f, 0f, 1f, alpha));
+        Frame.Run();
+        Ui.Draw(new Color(0, 1, 0));
+        var seen = Ui.Pixel(20, 20);
         Assert.Equal(green, seen.G, 3f);
         Assert.Equal(blue, seen.B, 3f);
     }

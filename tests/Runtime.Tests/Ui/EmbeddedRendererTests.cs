@@ -350,6 +350,8 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     [Fact]
     public void The_displays_of_a_window_keep_their_objects_apart()
     {
+        // Other models in the UI, which have the same layer, don't keep them together.
+        Cube(Ui.Add<RectTransform>(0, 0, 1, 1), RoleMaterial()).GameObject.Layer = GameLayers.UIScene;
         var displays = ShowThree(static display => Child(display.Transform, "stage"));
         var places = Array.ConvertAll(displays, static display => display.FitScaleRoot!.Position);
         displays[1].DisplayPerspectiveSimple(displays[1].DisplayCamera!.GetComponent<UI3DDisplayCamera>()!.DisplayObject!, new Vector3(0f, 0f, -20f), Vector3.Zero);
@@ -361,12 +363,25 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     [Fact]
     public void Stages_that_share_lights_or_scenery_stay_where_they_are()
     {
-        var studio = new GameObject("studio").Transform;
-        var lamp = Ui.Add<Light>(0, 0, 1, 1).Transform;
-        foreach (var place in (Func<UI3DDisplay, Transform>[])[_ => Child(studio, "stage"), static display => Child(display.Transform, "stage")])
+        var (world, window) = (new GameObject("studio").Transform, Ui.Add<RectTransform>(0, 0, 1, 1));
+        Ui.Add<Light>(0, 0, 1, 1).Transform.Position = new Vector3(0f, -995f, 0f);
+        Func<UI3DDisplay, Transform>[] places =
+        [
+            _ => Child(world, "stage"),
+            static display => Child(display.Transform, "stage"),
+            display =>
+            {
+                display.Transform.SetParent(window);
+                var stage = Child(window, "stage");
+                Child(stage, "own light").GameObject.AddComponent<Light>();
+                return stage;
+            },
+        ];
+        foreach (var place in places)
         {
-            lamp.Position = new Vector3(0f, -995f, 0f);
-            Assert.Equal([0f, 0f, 0f], ShowThree(place).Select(static display => display.FitScaleRoot!.Position.X));
+            var displays = ShowThree(place);
+            Assert.Equal([0f, 0f, 0f], displays.Select(static display => display.FitScaleRoot!.Position.X));
+            Array.ForEach(displays, static display => display.ClearDisplay());
         }
     }
 

@@ -3,8 +3,8 @@ namespace Engine;
 /// <summary>The render state that a pass asks for; see <see cref="RenderState"/> for the numbers.</summary>
 internal sealed class PassState
 {
-    private const byte Zero = 0, One = 1, TargetColor = 2, SourceColor = 3, OneMinusSourceAlpha = 10;
-    private const int LessEqual = 4;
+    private const byte Zero = 0, One = 1, TargetColor = 2, OneMinusSourceAlpha = 10;
+    private const int Less = 2, LessEqual = 4;
 
     public StateValue Cull = 2;
     public StateValue SourceBlend = 1;
@@ -29,7 +29,7 @@ internal sealed class PassState
     {
         var id = DepthTest.PropertyId;
         var test = id < 0 ? DepthTest.Constant : (int)(properties.Find(property => property.Id == id)?.Default.AsNumber ?? LessEqual);
-        return test == LessEqual;
+        return test is Less or LessEqual;
     }
 
     /// <summary>Blending that leaves alpha alone would only add the colour to what a smaller target is laid over.</summary>
@@ -79,11 +79,12 @@ internal sealed class PassState
             : (byte)ShaderValues.Find(value.PropertyId, shader, material, block).AsNumber;
     }
 
-    /// <summary>Colour that is added or multiplied covers nothing, and opaque colour needs no blending at all.</summary>
+    /// <summary>Colour that is added to what is behind, or only tints it, covers nothing.</summary>
     private static (byte Source, byte Destination) CoverageFactors(in RenderState state) => (state.SourceBlend, state.DestinationBlend) switch
     {
-        (_, One) or (TargetColor, _) or (_, SourceColor) => (Zero, One),
-        (One, Zero) => (One, Zero),
-        _ => (One, OneMinusSourceAlpha),
+        (TargetColor, _) => (Zero, One),
+        (_, Zero) => (One, Zero),
+        (_, OneMinusSourceAlpha) => (One, OneMinusSourceAlpha),
+        _ => (Zero, One),
     };
 }

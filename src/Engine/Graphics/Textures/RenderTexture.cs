@@ -53,7 +53,7 @@ public sealed class RenderTexture : Texture
     /// <summary>Whether the depth buffer belongs to the colours, so that another camera can draw among what they show.</summary>
     internal bool HasMatchingDepth { get; set; }
 
-    /// <summary>Whether a camera draws here, which leaves premultiplied colours, and additive light beyond their alpha.</summary>
+    /// <summary>Whether the colours are premultiplied by alpha, and light that was added goes beyond it.</summary>
     internal bool IsPremultiplied { get; set; }
 
     internal bool HasStencil => IsDepthOnly

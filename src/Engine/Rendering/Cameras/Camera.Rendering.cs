@@ -56,8 +56,19 @@ public sealed partial class Camera
             else
                 notified.RemoveAt(i--);
         }
+        MarkTarget();
         if (!IsDestroyed)
             LodGroup.SelectLevels(this);
+    }
+
+    /// <summary>
+    /// What is drawn leaves premultiplied colours. A background that has a colour but is translucent doesn't: the UI would add it to what is
+    /// behind the texture.
+    /// </summary>
+    private void MarkTarget()
+    {
+        if (ClearMode is CameraClear.Sky or CameraClear.Color)
+            TargetTexture.OrNull()?.IsPremultiplied = BackgroundColor is { A: >= 1f } or { R: 0f, G: 0f, B: 0f };
     }
 
     /// <summary>Raises the callback after rendering, also on behaviours that were disabled meanwhile, so that they can undo their changes.</summary>

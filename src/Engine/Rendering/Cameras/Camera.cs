@@ -30,7 +30,7 @@ public sealed partial class Camera : Behaviour
         set
         {
             field = value;
-            value.OrNull()?.IsPremultiplied = true;
+            MarkTarget();
         }
     }
 

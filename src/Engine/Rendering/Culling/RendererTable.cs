@@ -38,6 +38,16 @@ internal static class RendererTable
 
     public static void MarkVisible(int slot) => Rows[slot].LastVisibleFrame = Time.FrameCount;
 
+    /// <summary>Takes the place of culling in a frame that isn't drawn: what was visible stays so, and so is what appears meanwhile.</summary>
+    public static void KeepVisible()
+    {
+        for (var slot = 0; slot < Count; slot++)
+        {
+            if (Rows[slot].LastVisibleFrame >= Time.FrameCount - 1 || Rows[slot].LastVisibleFrame < 0)
+                MarkVisible(slot);
+        }
+    }
+
     /// <summary>Whether a renderer casts shadows and is on one of these rendering layers.</summary>
     public static bool CastsShadow(int slot, uint renderingLayers) =>
         Rows[slot].Shadows != ShadowCasting.Off && (Rows[slot].RenderingLayers & renderingLayers) != 0;

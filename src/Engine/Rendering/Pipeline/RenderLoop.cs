@@ -31,8 +31,10 @@ internal static class RenderLoop
             screenCameras = new Camera[Order.Count];
         Order.CopyTo(screenCameras);
         CameraTarget.BeginScreen(Order.Count > 0 ? Order[0] : null);
-        // Nobody sees a minimised window.
-        if (!Application.IsPaused)
+        // Nobody sees a minimised window, but the game goes on in it, with animators and effects that would pause out of view.
+        if (Application.IsPaused)
+            RendererTable.KeepVisible();
+        else
             Render(screenCameras, Display.Screen);
         QueuedMeshes.RemoveOldest(queuedMeshes);
         GraphicsSettings.UnlockPipeline();

@@ -8,7 +8,8 @@ namespace Engine;
 /// with the layer. Empty slots stay empty.
 /// </param>
 /// <param name="rank">Those of a higher rank change what this one shows.</param>
-public sealed class MaterialLayer(Func<Material, int, Material> change, MaterialRank rank) : Override<Renderer, Material[]>(Renderer.MaterialsState, (int)rank)
+/// <param name="onWritten">Called when scripts set a property of a material that has a stand-in.</param>
+public sealed class MaterialLayer(Func<Material, int, Material> change, MaterialRank rank, Action<Material, int>? onWritten = null) : Override<Renderer, Material[]>(Renderer.MaterialsState, (int)rank)
 {
     private readonly List<Material> standIns = [];
     private Material[] below = [];
@@ -45,8 +46,10 @@ public sealed class MaterialLayer(Func<Material, int, Material> change, Material
         {
             var material = materials[slot];
             shown[slot] = material != null ? change(material, slot) : material!;
-            if (!ReferenceEquals(shown[slot], material) && shown[slot].IsStandIn)
-                standIns.Add(shown[slot]);
+            if (ReferenceEquals(shown[slot], material) || !shown[slot].IsStandIn)
+                continue;
+            standIns.Add(shown[slot]);
+            shown[slot].Below.Written += onWritten;
         }
         return shown;
     }
@@ -60,7 +63,10 @@ public sealed class MaterialLayer(Func<Material, int, Material> change, Material
     private void Discard()
     {
         foreach (var standIn in standIns)
+        {
+            standIn.Below.Written -= onWritten;
             EngineObject.Destroy(standIn);
+        }
         standIns.Clear();
     }
 }

@@ -56,7 +56,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     {
         if (!IsDragging || data.Button != PointerButton.Left || IsBusyFor(data))
             return;
-        // On average, that is in the middle of a frame.
+        // On average, the pointer lets go in the middle of a frame.
         if (Content != null)
             MeasureDrag(Time.UnscaledDeltaTime / 2f);
         IsDragging = false;

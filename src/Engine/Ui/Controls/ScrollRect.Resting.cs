@@ -35,7 +35,7 @@ public partial class ScrollRect
     /// <summary>Where the content was last put and where it goes from there, at a speed of 0 if a list moves it itself.</summary>
     private (Vector2 From, Vector2 To, float Speed) way;
 
-    /// <summary>Where a list that snaps wants to rest in this frame, which a pager on it doesn't change, and how far it was scrolled then.</summary>
+    /// <summary>The list that snaps in this frame, even if <see cref="Places"/> is a pager on it, and how far it was scrolled then.</summary>
     private (IRestingPlaces? Places, float Speed, Vector2 From) snap;
 
     private float partOfNotch;

@@ -120,8 +120,8 @@ public partial class ScrollRect : UiBehaviour
     private Vector2 Range => ContentRect.Size - View.Rect.Size;
 
     /// <summary>
-    /// Raised before the content moves by itself in a view that has changed its size: a list fits its content to that, which would else spring back
-    /// from beyond its end and go on.
+    /// Raised when the view has changed its size, before the content moves by itself. A list then fits its content to the view. Otherwise one that was
+    /// at its end would now be beyond it and spring back.
     /// </summary>
     public event Action? ViewResized;
 

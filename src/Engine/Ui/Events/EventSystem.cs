@@ -96,7 +96,7 @@ public sealed partial class EventSystem : Behaviour
     [ScriptMember]
     public void RaycastAll(PointerEventData data, [Filled] List<RaycastResult> results) => RaycastAll(data.Position, results);
 
-    /// <summary>Whether the mouse, or the finger with the given id, is over a UI raycast target.</summary>
+    /// <summary>Whether the mouse, or the finger with the given id, is over a UI raycast target or the immediate GUI, such as the developer tools.</summary>
     [ScriptMember]
     public bool IsPointerOverUi(int pointerId = PointerEventData.MousePointerId)
     {
@@ -111,8 +111,11 @@ public sealed partial class EventSystem : Behaviour
         return false;
     }
 
+    /// <summary>Whether something of the immediate GUI or of the UI lies at a point of the screen.</summary>
     internal static bool IsOverUi(Vector2 position)
     {
+        if (Gui.Context.Covers(position))
+            return true;
         var found = ListPool<RaycastResult>.Take();
         RaycastAll(position, found);
         var isOverUi = found.Count > 0;

@@ -27,7 +27,7 @@ public class AspectRatioFitter : UiBehaviour, ILayoutController
     [Saved("aspectRatio"), ScriptMember]
     public float AspectRatio { get; set => SetLayout(ref field, float.IsFinite(value) ? Math.Clamp(value, 0.001f, 1000f) : 1f); } = 1f;
 
-    /// <summary>Groups anchor their children at the top.</summary>
+    /// <summary>Whether a layout group places it: those anchor their children at the top.</summary>
     private bool IsPlacedByGroup => RectTransform.AnchorMin.Y > 0f;
 
     public virtual void PlaceHorizontally()

@@ -31,7 +31,7 @@ public static class LayoutPass
         Marked.Add(rect);
     }
 
-    /// <summary>Queues a rebuild in case a text with new content has another size, unlike a clock that ticks.</summary>
+    /// <summary>Queues a rebuild for a text with new content, if that has another size. A clock that ticks mostly hasn't.</summary>
     internal static void MarkRewritten(Text text)
     {
         if (text.IsRewritten)

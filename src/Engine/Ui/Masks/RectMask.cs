@@ -64,8 +64,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         if (!targets.Contains(clippable))
             targets.Add(clippable);
-        ApplyClip(clippable, ComputeClipRect(out var isRegionNew));
-        isClipCurrent &= !isRegionNew;
+        ApplyClip(clippable, ComputeClipRect());
         // A transform that has just been reparented reports no further moves until it is drawn, so culling is checked again then.
         MarkChanged();
     }
@@ -129,8 +128,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     private void UpdateTargets()
     {
         AwaitMove();
-        var now = ComputeClipRect(out var isRegionNew);
-        if (!isClipCurrent || clip != now || isRegionNew)
+        var now = ComputeClipRect();
+        if (!isClipCurrent || clip != now)
         {
             isClipCurrent = true;
             clip = now;
@@ -172,8 +171,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         target.Cull(now, true);
     }
 
-    /// <summary>The intersection of this mask's rectangle with those of all enclosing masks.</summary>
-    private Rect ComputeClipRect(out bool isRegionNew)
+    /// <summary>The intersection of this mask's rectangle with those of all enclosing masks. Also updates the <see cref="Region"/>.</summary>
+    private Rect ComputeClipRect()
     {
         var space = Canvas.ClipSpaceOf(Transform);
         var visible = CanvasSpace.RectIn(space, RectTransform, Padding);
@@ -190,7 +189,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         }
         var old = Region;
         Region = IsTurned(root) || (isSoft && Nested.Count > 1) ? old ?? new ClipRegion() : null;
-        isRegionNew = Region is null ? old is not null : Region.Set(Nested, root);
+        if (Region is null ? old is not null : Region.Set(Nested, root))
+            isClipCurrent = false;
         return visible;
     }
 

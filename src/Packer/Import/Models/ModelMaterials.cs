@@ -156,7 +156,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         return $"{file.AssetName}#{name}";
     }
 
-    /// <summary>Copies of a material share a line, which bears the name that the author knows.</summary>
+    /// <summary>Warns by the name that the author knows, so that copies of a material share a line.</summary>
     private void WarnOfLeftOut(GltfMaterial material)
     {
         var leftOut = material.Channels.Select(NameLeftOut).OfType<string>().ToArray();

@@ -13,7 +13,7 @@ internal static class ModelMesh
         var converted = Merge(parts, place * Matrix4x4.CreateScale(-1f, 1f, 1f));
         AddSkin(converted, mesh, parts, warn);
         converted.Complete();
-        // Copies share a line, which bears the name that the author knows.
+        // Without the numbers that tell copies apart, their warnings are the same, and shown once.
         var name = ModelImporter.TitleOf(mesh);
         if (!mesh.Primitives.All(static primitive => primitive.Material?.DoubleSided == true) && converted.IsInsideOut())
             warn($"the triangles of '{name}' face away from their normals, so it shows its inside");

@@ -23,9 +23,6 @@ internal sealed class MaterialEffects
     /// <summary>The parameters of effects that scripts have changed on a material, each with the number of the newest effect of that time.</summary>
     private readonly Dictionary<(Material Material, int Id), long> scriptValues = [];
 
-    /// <summary>The materials that it hears of.</summary>
-    private readonly HashSet<Material> originals = [];
-
     private IEnumerable<Renderer?> renderers = [];
     private long newestOrder;
 
@@ -88,9 +85,6 @@ internal sealed class MaterialEffects
         fadedBlocks.Clear();
         scriptEffects.Clear();
         scriptValues.Clear();
-        foreach (var original in originals)
-            original.Written -= OnScriptValue;
-        originals.Clear();
         OptimizeShaderKeywordAsset.Switched -= OnScriptEffect;
     }
 
@@ -106,7 +100,7 @@ internal sealed class MaterialEffects
             {
                 if (layers.Count == 0)
                     OptimizeShaderKeywordAsset.Switched += OnScriptEffect;
-                layers.Add(renderer, layer = new MaterialLayer(StandInFor, MaterialRank.Look));
+                layers.Add(renderer, layer = new MaterialLayer(StandInFor, MaterialRank.Look, OnScriptValue));
             }
             layer.Set(renderer);
         }
@@ -150,8 +144,6 @@ internal sealed class MaterialEffects
     {
         if (!MaterialMgr.Instance.MayChange(original))
             return original;
-        if (originals.Add(original))
-            original.Written += OnScriptValue;
         var standIn = Material.StandInFor(original);
         var scriptEffect = scriptEffects.GetValueOrDefault(original);
         foreach (var (effect, order) in effects)

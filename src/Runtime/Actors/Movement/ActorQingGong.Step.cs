@@ -73,7 +73,8 @@ public sealed partial class ActorQingGong
     private bool IsSlippingOffLedge()
     {
         var feet = Transform.Position + Vector3.UnitY * GroundRayLift;
-        if (awayFromLedge.Equals(Vector3.Zero) ||
+        // Only the other side of a gap lifts it.
+        if (awayFromLedge.Equals(Vector3.Zero) || Body.Velocity.Y > 0f ||
             (Physics.Raycast(feet, -Vector3.UnitY, out var ground, GroundRayLift + MaxGapBelowFeet, SolidLayers) && ground.Normal.Y > MinGroundNormalY))
             return false;
         if (ledgeTime <= 0f)
@@ -144,7 +145,9 @@ public sealed partial class ActorQingGong
         // Who steers may fly anywhere once he is below the edge.
         if (ledgeTime < -LedgeSteeringDelay && IsSteered)
             awayFromLedge = Vector3.Zero;
-        Body.Velocity += awayFromLedge * MathF.Max(LedgeSpeed - Vector3.Dot(Body.Velocity, awayFromLedge), 0f);
+        // Once nothing of the body is above the ledge, it only mustn't fly back.
+        var leastSpeed = ledgeTime > 0f ? LedgeSpeed : 0f;
+        Body.Velocity += awayFromLedge * MathF.Max(leastSpeed - Vector3.Dot(Body.Velocity, awayFromLedge), 0f);
         ledgeTime -= Time.PhysicsStep;
     }
 

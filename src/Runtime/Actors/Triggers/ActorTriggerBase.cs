@@ -33,9 +33,6 @@ public abstract class ActorTriggerBase
 
     public GameObject? Actor => transform.OrNull()?.GameObject;
 
-    /// <summary>Whether something that it has begun goes on until it is ended, or is still loading.</summary>
-    protected virtual bool IsGoingOn => false;
-
     /// <summary>Only a trigger that gets its frame updates may start something that it has to end again.</summary>
     protected bool IsUpdated => Enalbed && ActorTriggers != null && ActorTriggers.IsActiveAndEnabled;
 
@@ -64,21 +61,6 @@ public abstract class ActorTriggerBase
     {
     }
 
-    /// <summary>Hides and silences what goes on until it is ended, or lets it go on, with its actor.</summary>
-    public virtual void SetHidden(bool isHidden)
-    {
-    }
-
-    /// <summary>Ends what goes on until it is ended, since the actor has gone.</summary>
-    public virtual void EndLoops()
-    {
-    }
-
-    /// <summary>Does what an event would have ended that won't come.</summary>
-    public virtual void SkipEvent(string eventName)
-    {
-    }
-
     /// <summary>The work of each frame.</summary>
     protected virtual void UpdateTrigger()
     {
@@ -91,8 +73,7 @@ public abstract class ActorTriggerBase
 
     private void OnAnimatorEvent(string param, AnimatorStateInfo state)
     {
-        // Who has started anew comes past the beginning of an aura again that has never ended.
-        if (!Enalbed || transform == null || (state.StartsOver && IsGoingOn))
+        if (!Enalbed || transform == null)
             return;
         if (Delay <= 0f)
             OnEventTriggered(transform, target?.Target, state);

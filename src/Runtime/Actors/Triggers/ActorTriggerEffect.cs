@@ -8,13 +8,13 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
 {
     private static readonly Logger Logger = LogSystem.GetLogger("ActorTriggerEffect");
 
-    /// <summary>The instances that this trigger has started, and what hides them. Those that have finished are dropped when the next starts.</summary>
-    private readonly List<(PooledReference<EffectControl> Effect, Override<GameObject, bool> Hidden)> effects = [];
+    /// <summary>The instances that this trigger has started. Those that have finished are dropped when the next starts.</summary>
+    private readonly List<PooledReference<EffectControl>> effects = [];
+
+    private readonly OverrideSet hidden = new();
 
     /// <summary>Counts the stops of all effects and of looping ones, which also apply to those that are still loading.</summary>
     private (int All, int Looping) stops;
-
-    private int loading;
 
     private SignalHandle? stopHandle;
 
@@ -37,6 +37,12 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
     /// <summary>Prefabs store this flag; it has no effect.</summary>
     [Saved("playAtPos")] public bool PlayerAtPos { get; init; }
 
+    private bool IsOnActor => IsAttach && !PlayerAtTarget;
+
+    private EffectControl[] Playing => [.. effects.Select(static started => started.Target).OfType<EffectControl>()];
+
+    private EffectControl[] Looping => Array.FindAll(Playing, static effect => effect.IsLooping);
+
     public override void Init(ActorTriggers actorTriggers, AnimatorEventDispatcher dispatcher, IActorTarget target)
     {
         base.Init(actorTriggers, dispatcher, target);
@@ -50,52 +56,57 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         stopHandle = null;
     }
 
-    protected override bool IsGoingOn => loading > 0 || effects.Exists(static started => started.Effect.Target is { IsLooping: true });
-
-    public override void SetHidden(bool isHidden)
+    /// <summary>Hides or shows the endless effects on a culled actor. Those elsewhere go on.</summary>
+    public void SetIsCulled(bool isCulled)
     {
-        foreach (var (effect, hidden) in effects)
-        {
-            if (isHidden && effect.Target is { IsLooping: true } looping)
-                hidden.Set(looping.GameObject, true);
-            else
-                hidden.Clear();
-        }
+        if (!isCulled)
+            hidden.Clear();
+        foreach (var effect in isCulled && IsOnActor ? Looping : [])
+            hidden.Set(GameObject.SuspendedState, effect.GameObject, true);
     }
 
-    /// <summary>Effects that don't loop may play to their end.</summary>
-    public override void EndLoops()
+    /// <summary>Ends the endless effects, as nobody else would when the actor has gone. The others may play to their end.</summary>
+    public void EndLoops()
     {
         stops.Looping++;
-        foreach (var (effect, _) in effects.ToArray())
-        {
-            if (effect.Target is { IsLooping: true } looping)
-                Stop(looping);
-        }
+        Stop(Looping);
     }
 
-    public override void SkipEvent(string eventName)
+    /// <summary>Ends the effects if an event would have done so that won't come.</summary>
+    public void SkipEvent(string eventName)
     {
         if (eventName == StopEvent)
-            StopEffects();
+            StopEffects(isLate: true);
     }
 
-    public void StopEffects()
-    {
-        stops.All++;
-        var started = effects.ToArray();
-        effects.Clear();
-        foreach (var (effect, _) in started)
-        {
-            if (effect.Target is { } playing)
-                Stop(playing);
-        }
-    }
+    public void StopEffects() => StopEffects(isLate: false);
 
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state) =>
-        Scheduler.RunCoroutine(SpawnEffect(source, target, state.SpeedMultiplier));
+        Scheduler.RunCoroutine(SpawnEffect(source, target, state.SpeedMultiplier, state.StartsOver));
 
-    private IEnumerator SpawnEffect(Transform source, Transform? target, float speed)
+    private void StopEffects(bool isLate)
+    {
+        stops.All++;
+        var playing = Playing;
+        effects.Clear();
+        Stop(playing, isLate);
+    }
+
+    /// <param name="playing">The effects.</param>
+    /// <param name="isLate">Whether they would be over by now, so that those on the actor don't fade out.</param>
+    private void Stop(EffectControl[] playing, bool isLate = false)
+    {
+        foreach (var effect in playing)
+        {
+            effect.Stop();
+            // One that is hidden can't fade out.
+            if (!effect.IsStopped && ((isLate && IsOnActor) || !effect.GameObject.ActiveInHierarchy))
+                effect.Finish();
+        }
+        hidden.Clear();
+    }
+
+    private IEnumerator SpawnEffect(Transform source, Transform? target, float speed, bool startsOver)
     {
         var asset = EffectAsset;
         if (asset.IsEmpty)
@@ -109,36 +120,26 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
             yield break;
         var stopsBefore = stops;
         var spawn = GameObjectPool.Instance.SpawnAsset(asset);
-        loading++;
         yield return spawn;
-        loading--;
         if (TakeEffect(spawn, asset) is not { } effect)
             yield break;
         var isStopped = stops.All != stopsBefore.All || (effect.IsLooping && stops.Looping != stopsBefore.Looping);
-        if (isStopped || source == null || place.Target is not { } reference || deliverer == null)
+        // An animator that starts over comes past the beginning of an aura again that has never ended.
+        var isDouble = startsOver && effect.IsLooping && Looping.Length > 0;
+        if (isStopped || isDouble || source == null || place.Target is not { } reference || deliverer == null)
         {
             PooledInstances.Release(effect);
             yield break;
         }
         effect.GameObject.SetLayerRecursively(source.GameObject.Layer);
         Place(effect.Transform, reference, deliverer);
-        effects.RemoveAll(static started => started.Effect.Target == null);
-        var hidden = new Override<GameObject, bool>(GameObject.SuspendedState);
-        effects.Add((new(effect), hidden));
+        effects.RemoveAll(static started => started.Target == null);
+        effects.Add(new(effect));
 
         // An effect's clock doesn't run backwards: it would never finish.
         effect.PlayAndRelease(speed == 0f ? 1f : Math.Abs(speed));
-        effect.FinishEvent += hidden.Clear;
-        if (ActorTriggers is { IsHidden: true })
-            SetHidden(true);
-    }
-
-    private static void Stop(EffectControl effect)
-    {
-        effect.Stop();
-        // A hidden effect can't fade out.
-        if (GameObject.SuspendedState.ShownValue(effect.GameObject))
-            effect.Finish();
+        if (ActorTriggers is { IsCulled: true })
+            SetIsCulled(true);
     }
 
     private static EffectControl? TakeEffect(WaitSpawnGameObject spawn, AssetID asset)

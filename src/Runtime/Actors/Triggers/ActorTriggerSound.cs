@@ -17,38 +17,14 @@ public sealed class ActorTriggerSound : ActorTriggerBase
 
     [Saved("audioAsset")] public AssetID AudioAsset { get; set; } = AssetID.Empty;
 
-    private int loading;
-
-    protected override bool IsGoingOn => loading > 0 || sounds.Exists(static sound => sound is AudioController { IsEndless: true, IsPlaying: true });
-
-    public override void SetHidden(bool isHidden)
-    {
-        foreach (var sound in sounds)
-            (sound as AudioController)?.Pause(isHidden);
-    }
-
-    public override void EndLoops()
-    {
-        foreach (var sound in sounds)
-            (sound as AudioController)?.StopIfEndless();
-    }
-
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state)
     {
-        var actor = new PooledReference<Transform>(source);
         if (AudioAsset.IsEmpty)
             Logger.LogWarning("Missing audio trigger's prefab.");
         else if (source.GetComponent<ActorController>() is { IsMainRole: true })
-            Scheduler.RunCoroutine(AudioManager.LoadAndPlay(AudioAsset, item =>
-            {
-                loading--;
-                return Play(item, actor);
-            }));
+            Scheduler.RunCoroutine(AudioManager.LoadAndPlay(AudioAsset, item => Play(item, source, state.StartsOver)));
         else if (curSoundCount < MaxOtherSounds)
-            ScriptablePool.Instance.Load(AudioAsset, asset => PlayLimited(asset, actor));
-        else
-            return;
-        loading++;
+            ScriptablePool.Instance.Load(AudioAsset, asset => PlayLimited(asset, source, state.StartsOver));
     }
 
     private static IEnumerator CountWhilePlaying(IAudioPlayer player)
@@ -65,9 +41,8 @@ public sealed class ActorTriggerSound : ActorTriggerBase
         }
     }
 
-    private void PlayLimited(DataAsset? asset, PooledReference<Transform> actor)
+    private void PlayLimited(DataAsset? asset, Transform source, bool startsOver)
     {
-        loading--;
         if (asset == null)
         {
             Logger.LogWarning("Not correct audioAsset");
@@ -75,20 +50,19 @@ public sealed class ActorTriggerSound : ActorTriggerBase
         }
         if (asset is not AudioItem definition)
             Logger.LogWarning("Cannot convert audioAsset");
-        else
-            Scheduler.RunCoroutine(CountWhilePlaying(Play(definition, actor)));
+        else if (source != null)
+            Scheduler.RunCoroutine(CountWhilePlaying(Play(definition, source, startsOver)));
         ScriptablePool.Instance.Free(asset);
     }
 
-    private IAudioPlayer Play(AudioItem definition, PooledReference<Transform> actor)
+    private IAudioPlayer Play(AudioItem definition, Transform source, bool startsOver)
     {
-        if (actor.Target is not { } source)
+        sounds.RemoveAll(static started => !started.IsPlaying);
+        // An animator that starts over comes past the beginning of a hum again that has never ended.
+        if (startsOver && sounds.Exists(static started => started is AudioController { IsEndless: true, IsStopping: false }))
             return AudioDummyController.Default;
         var sound = AudioManager.Play(definition, source);
-        sounds.RemoveAll(static started => !started.IsPlaying);
         sounds.Add(sound);
-        if (ActorTriggers is { IsHidden: true })
-            SetHidden(true);
         return sound;
     }
 }

@@ -36,8 +36,8 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
     /// <summary>The triggers of all kinds, in the order in which they are updated; filled at creation.</summary>
     private ActorTriggerBase[] All { get; set; } = [];
 
-    /// <summary>Whether the actor is hidden, and with him the endless effects and sounds that his animation has begun.</summary>
-    internal bool IsHidden
+    /// <summary>Whether the actor is culled, and with him the endless effects that his animation has attached to him.</summary>
+    internal bool IsCulled
     {
         get;
         private set
@@ -45,8 +45,8 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             if (field == value)
                 return;
             field = value;
-            foreach (var trigger in All)
-                trigger.SetHidden(value);
+            foreach (var effect in Effects ?? [])
+                effect.SetIsCulled(value);
         }
     }
 
@@ -56,11 +56,11 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
             effect.StopEffects();
     }
 
-    /// <inheritdoc cref="ActorTriggerBase.SkipEvent"/>
+    /// <inheritdoc cref="ActorTriggerEffect.SkipEvent"/>
     public void SkipEvent(string eventName)
     {
-        foreach (var trigger in All)
-            trigger.SkipEvent(eventName);
+        foreach (var effect in Effects ?? [])
+            effect.SkipEvent(eventName);
     }
 
     protected override void OnCreate()
@@ -85,13 +85,12 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
     }
 
     /// <summary>By now an animator that has started anew has ended what doesn't go on.</summary>
-    protected override void OnLateFrame() => IsHidden = animator != null && SuspendedState.ShownValue(animator);
+    protected override void OnLateFrame() => IsCulled = animator != null && SuspendedState.ShownValue(animator);
 
     protected override void OnDisable()
     {
         foreach (var trigger in All)
             trigger.Reset();
-        IsHidden |= !GameObject.ActiveInHierarchy;
     }
 
     protected override void OnFreed() => EndLoops();
@@ -105,8 +104,8 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
 
     private void EndLoops()
     {
-        foreach (var trigger in All)
-            trigger.EndLoops();
+        foreach (var effect in Effects ?? [])
+            effect.EndLoops();
     }
 
     private static void Switch(ref bool current, bool wanted, ActorTriggerBase[]? triggers)

@@ -19,7 +19,7 @@ public sealed class InstantiateQueue
     /// <summary>Instantiates now if this frame's budget allows it, or else in a later frame.</summary>
     public void Instantiate(GameObject prefab, int priority, Action<GameObject?> callback)
     {
-        // Only a busy queue is registered with the scheduler, so that an abandoned one can be collected.
+        // An idle queue costs nothing in a frame.
         if (updateHandle is not { IsActive: true })
         {
             instantiatedCount = 0;

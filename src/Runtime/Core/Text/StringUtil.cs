@@ -13,18 +13,16 @@ public static partial class StringUtil
     public static int GetCharacterCount(string text) => text.Length;
 
     /// <summary>
-    /// Part of a text. An emoji or accented letter that an end would cut belongs to the part behind that end, so parts that follow each
-    /// other have the whole text. One that is longer than the part is cut, so that a loop over the parts gets on.
+    /// Part of a text. An emoji that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text.
+    /// A part of length 1 has both of its halves, and the next one none.
     /// </summary>
     [ScriptMember]
     public static string Substring(string text, int start, int length)
     {
-        var part = text.Substring(start, length);
-        var end = start + length;
-        // The last part may be shorter than those before it, which have left the character to it.
-        var from = length > 1 && end == text.Length ? GraphemeClusters.StartAt(text, start) : CutAt(text, start, length);
-        var to = CutAt(text, end, length);
-        return (from, to) == (start, end) ? part : text[from..to];
+        var (end, isShort) = (start + length, length < 2);
+        // Half an emoji isn't left for the last part. But a text without its last unit is one from which a character is deleted.
+        var isNextToLast = start > 0 && end == text.Length - 1;
+        return text[CutAt(text, start, isShort)..CutAt(text, end, isShort || isNextToLast)];
     }
 
     [ScriptMember]
@@ -50,17 +48,9 @@ public static partial class StringUtil
         bool IsAllowed(Group key) => key.Success && allowed.Contains(key.Value);
     }
 
-    /// <param name="text">The text.</param>
-    /// <param name="index">Where a part should end.</param>
-    /// <param name="length">The length of the parts.</param>
-    private static int CutAt(string text, int index, int length)
-    {
-        var start = GraphemeClusters.StartAt(text, index);
-        if (start == index || GraphemeClusters.EndAt(text, index) - start <= length)
-            return start;
-        // The two units of one code point mean nothing by themselves. A part of one unit has both, and the next one none.
-        return !char.IsSurrogatePair(text, index - 1) ? index : length == 1 ? index + 1 : index - 1;
-    }
+    /// <returns>The index, or the start or end of the surrogate pair around it.</returns>
+    private static int CutAt(string text, int index, bool atEnd) =>
+        index > 0 && index < text.Length && char.IsSurrogatePair(text, index - 1) ? index + (atEnd ? 1 : -1) : index;
 
     [GeneratedRegex(@"[\s\p{Cc}]+")]
     private static partial Regex Blanks();

@@ -8,9 +8,6 @@ internal sealed class LuaCallCounter
     private const int CallMaxCount = 10_000;
     private const int WarningMaxLayer = 8_000;
 
-    /// <summary>The depth of a function that was running before its calls were counted, which is never reported.</summary>
-    private const int Unseen = int.MaxValue;
-
     /// <summary>Callees with more calls than this are named in a report.</summary>
     private const int NotableCalls = 1_000;
 
@@ -23,61 +20,41 @@ internal sealed class LuaCallCounter
 
     public LuaCallCounter() => Scheduler.AddFrameListener(EndFrame, Lifetime.Game);
 
-    public void OnCallEvent(bool isReturn, HookedFunction function, HookedFunction? caller)
+    public void OnCallEvent(bool isReturn, HookedFunction function)
     {
         if (callIndex >= CallMaxCount)
             return;
+        EndCallees(function.Coroutine, function.CallerFrame);
         if (isReturn)
-            Return(function);
-        else
-            Call(function, caller);
-    }
-
-    private void Call(HookedFunction function, HookedFunction? caller)
-    {
-        if (caller is { } known)
-        {
-            var from = IndexOf(known, 0);
-            if (from < 0)
-            {
-                from = callIndex;
-                callStack[callIndex++] = new CallInfo(known, Unseen);
-            }
-            // Not every return is reported, but what the caller has called before has ended.
-            while (callIndex > from + 1 && callStack[callIndex - 1].Function.Line >= 0)
-                callIndex--;
-            // Functions that aren't written in Lua are counted from their first call.
-            if (function.Line < 0 && IndexOf(function, from + 1) >= 0)
-            {
-                curStatckLayer++;
-                return;
-            }
-        }
-        if (callIndex < CallMaxCount)
-            callStack[callIndex++] = new CallInfo(function, curStatckLayer);
+            return;
+        // A function that isn't written in Lua, and that is called again and again, is counted from its first call.
+        ref var slot = ref callStack[callIndex];
+        if (function.Line >= 0 || slot.Function != function || callIndex == 0 || slot.Depth <= callStack[callIndex - 1].Depth)
+            slot = new CallInfo(function, curStatckLayer);
+        callIndex++;
         curStatckLayer++;
     }
 
-    private void Return(HookedFunction function)
+    /// <summary>Whatever a function has called before has ended when it calls another one, or when that returns. Not every return is reported.</summary>
+    private void EndCallees(nint coroutine, int callerFrame)
     {
-        var index = IndexOf(function, 0);
-        callIndex = Math.Max(index, 0);
-        if (index >= 0 && curStatckLayer - callStack[index].Depth >= WarningMaxLayer)
-            Record(callStack[index]);
-    }
-
-    /// <summary>Where the function's latest call stands on the stack, or -1.</summary>
-    private int IndexOf(HookedFunction function, int start)
-    {
-        var index = callIndex - 1;
-        while (index >= start && callStack[index].Function != function)
-            index--;
-        return index >= start ? index : -1;
+        var top = callIndex - 1;
+        while (top >= 0 && callStack[top].Function.Coroutine != coroutine)
+            top--;
+        // A coroutine without a function here has just been resumed. Else those above it have yielded or ended.
+        if (top >= 0)
+            callIndex = top + 1;
+        for (; top >= 0 && callStack[top].Function is var function && function.Coroutine == coroutine && function.Frame > callerFrame; top--)
+        {
+            callIndex = top;
+            if (function.Line >= 0 && curStatckLayer - callStack[top].Depth >= WarningMaxLayer)
+                Record(callStack[top]);
+        }
     }
 
     private void EndFrame()
     {
-        Array.Clear(callStack);
+        Array.Clear(callStack, 0, Math.Min(curStatckLayer, CallMaxCount));
         callIndex = curStatckLayer = 0;
         foreach (var (call, calls, children) in statisticsDic.Values)
             Log.Error($"lua代码写得太复杂：{calls}, 费性能! 请及时处理! {call.Source}, {call.Line}, {call.Name}, {children}");

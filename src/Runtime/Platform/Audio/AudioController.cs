@@ -26,9 +26,6 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     /// <summary>Whether it plays on until it is stopped.</summary>
     internal abstract bool IsEndless { get; }
 
-    /// <summary>Whether it is silent for a while, but not over.</summary>
-    protected bool IsPaused { get; private set; }
-
     [ScriptMember]
     public virtual void Play()
     {
@@ -42,7 +39,6 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     public void Stop()
     {
         IsStopping = true;
-        IsPaused = false;
         Player.Stop();
     }
 
@@ -74,18 +70,6 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
             return false;
         Stop();
         return true;
-    }
-
-    /// <summary>Silences an endless sound that still plays, or begins it again.</summary>
-    internal void Pause(bool isPaused)
-    {
-        if (!IsEndless || IsStopping || Source == null || isPaused == IsPaused)
-            return;
-        IsPaused = isPaused;
-        if (isPaused)
-            Source.Stop();
-        else
-            Play();
     }
 
     /// <summary>Ends it without the rest of its fade-out.</summary>

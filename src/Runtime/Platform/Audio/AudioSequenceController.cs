@@ -31,8 +31,6 @@ public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool
         if (!IsPlaying)
             return;
         FollowTransform();
-        if (IsPaused)
-            return;
         Player.Update();
         Player.FadeOutAtEnd();
         if (!IsStopping && !Player.IsPlaying)

@@ -12,7 +12,7 @@ public sealed class AudioSingleController : AudioController
         Source!.Loop = IsEndless = loop;
     }
 
-    [ScriptMember] public override bool IsPlaying => IsPaused || Player.IsPlaying;
+    [ScriptMember] public override bool IsPlaying => Player.IsPlaying;
 
     [ScriptMember] public override float LeftTime => Player.LeftTime;
 

@@ -60,9 +60,9 @@ public static class I18N
         set
         {
             table.Value = value;
-            // The language was chosen just before a restart, which has cut off the load.
+            // The language was chosen just before a restart, which has cut off the load. The game may still choose it itself, and wait for that.
             if (isLoading && !isChosen.Value && value != null)
-                Language = language;
+                ChangeCatalog(isRetry: false);
         }
     }
 

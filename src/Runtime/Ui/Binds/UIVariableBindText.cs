@@ -11,9 +11,6 @@ public sealed class UIVariableBindText : UIVariableBind, ITextFormat
 
     private UIVariable?[]? paramVariables;
 
-    /// <summary>The translation's form is for the number that the text shows.</summary>
-    private bool choosesForm;
-
     /// <summary>The composite format; an empty one shows the first variable as it is.</summary>
     public string Format
     {
@@ -78,11 +75,9 @@ public sealed class UIVariableBindText : UIVariableBind, ITextFormat
         var translation = GetComponent<Translatable>();
         if (translation == null || string.IsNullOrEmpty(translation.PluralText) || format != translation.GetText())
             return;
-        var numbers = Array.FindAll(arguments, static value => value is long or float || (value is string text && text.Any(char.IsAsciiDigit)));
-        if (numbers is [(long or float) and var number])
-            (translation.Number, choosesForm) = (ToCount(Convert.ToDouble(number, CultureInfo.InvariantCulture)), true);
-        else if (choosesForm)
-            (translation.Number, choosesForm) = (0, false);
+        // Some numbers come as texts, such as "1,200". The digits in a player's name don't count.
+        var numbers = Array.FindAll(arguments, static value => value is long or float or string and [>= '0' and <= '9', ..]);
+        translation.Number = numbers is [(long or float) and var number] ? ToCount(Convert.ToDouble(number, CultureInfo.InvariantCulture)) : 0;
         format = translation.GetText();
     }
 

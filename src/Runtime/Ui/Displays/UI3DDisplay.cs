@@ -12,9 +12,6 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
     /// <summary>How far apart displays keep what they show, in metres.</summary>
     private const float StageDistance = 100f;
 
-    /// <summary>What is nearer than this, in metres, may be seen.</summary>
-    private const float Nearness = StageDistance / 2f;
-
     /// <summary>The displays that have shown something, also those in closed windows, which may open beside others.</summary>
     private static readonly PerGame<List<UI3DDisplay>> Used = new(static () => []);
 
@@ -167,47 +164,39 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
         // A window that opens from a scale of zero has no scale to undo.
         if (fitRoot != null && fitRoot.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
             fitRoot.LocalScale = Transform.LocalScale / worldScale;
-        if (fitRoot != null && IsStage(fitRoot))
+        // A stage carries the camera, so that it can be moved as a whole.
+        if (fitRoot != null && !Transform.IsChildOf(fitRoot) && camera.Transform.IsChildOf(fitRoot))
             StandApart(fitRoot);
         FitOrthographicSize();
     }
 
     /// <summary>
-    /// Whether a transform carries all that the display's image depends on, so that it can be moved as a whole. One outside the UI was placed
-    /// in its scene on purpose.
+    /// Displays that are made from one prefab share a layer and have their stages at one place, so each camera would see its neighbours' objects
+    /// too, and the lights would reach them. What was laid out together stays as it is.
     /// </summary>
-    private bool IsStage(Transform root) =>
-        !Transform.IsChildOf(root) && DisplayCamera!.Transform.IsChildOf(root) && root.GetComponentInParent<Canvas>(includeInactive: true) != null;
-
-    /// <summary>The displays of a window share a layer, so each camera would see its neighbours' objects too, and the lights would reach them.</summary>
     private void StandApart(Transform stage)
     {
         Used.Value.RemoveAll(static display => display == null);
         if (!Used.Value.Contains(this))
             Used.Value.Add(this);
-        if (!Used.Value.Exists(IsInTheWay) || HasSurroundings(stage))
+        var layout = Transform;
+        while (layout != null && !stage.IsChildOf(layout))
+            layout = layout.Parent;
+        if (layout == null || !Used.Value.Exists(IsInTheWay) || IsLitFromOutside(stage))
             return;
         do
             stage.Position += Vector3.UnitX * StageDistance;
         while (Used.Value.Exists(IsInTheWay));
 
         bool IsInTheWay(UI3DDisplay other) => other != this && other.displayLayer == displayLayer && other.DisplayObject != null
-            && other.FitScaleRoot != null && other.FitScaleRoot != stage && IsWithin(Nearness, other.FitScaleRoot, stage);
+            && other.FitScaleRoot != null && other.FitScaleRoot != stage && !other.Transform.IsChildOf(layout)
+            && Vector3.Distance(other.FitScaleRoot.Position, stage.Position) < StageDistance / 2f;
     }
 
-    /// <summary>Whether the window has a light or scenery beside its stages, which this one would lose.</summary>
-    private bool HasSurroundings(Transform stage)
-    {
-        var window = stage.GetComponentInParent<Canvas>(includeInactive: true)!.RootCanvas;
-        var others = Array.FindAll(window.GetComponentsInChildren<UI3DDisplay>(includeInactive: true), display => display != this);
-        return Array.Exists(window.GetComponentsInChildren<Light>(), light => light.Type != LightType.Directional && IsShared(light, light.Range))
-            || Array.Exists(window.GetComponentsInChildren<Renderer>(), renderer => renderer.GameObject.Layer == displayLayer && IsShared(renderer, Nearness));
-
-        bool IsShared(Component part, float reach) => !part.Transform.IsChildOf(stage) && IsWithin(reach, part.Transform, stage)
-            && !Array.Exists(others, display => part.Transform.IsChildOf(display.FitScaleRoot.OrNull() ?? display.Transform));
-    }
-
-    private static bool IsWithin(float distance, Transform one, Transform other) => Vector3.Distance(one.Position, other.Position) < distance;
+    /// <summary>Whether a stage has no light of its own, but one beside it that it would leave behind.</summary>
+    private static bool IsLitFromOutside(Transform stage) => stage.GetComponentInChildren<Light>(includeInactive: true) == null
+        && Array.Exists(stage.Root.GetComponentsInChildren<Light>(), light => light.Type != LightType.Directional
+            && light.GetComponentInParent<UI3DDisplay>() == null && Vector3.Distance(light.Transform.Position, stage.Position) < light.Range);
 
     private void FitOrthographicSize()
     {

@@ -1,19 +1,17 @@
 /// <summary>Registers a clippable with the nearest rectangular mask, even across canvases that override sorting.</summary>
 internal sealed class RectMaskLink(IClippable target)
 {
-    private RectMask? lastMask;
-
-    public RectMask? Mask => lastMask;
+    public RectMask? Mask { get; private set; }
 
     public void Register()
     {
         var mask = target.GameObject.GetComponentInParent<RectMask>();
-        if (ReferenceEquals(mask, lastMask))
+        if (ReferenceEquals(mask, Mask))
             return;
         Unregister();
         if (mask == null)
             return;
-        lastMask = mask;
+        Mask = mask;
         mask.AddClippable(target);
         if (!mask.Enabled)
             target.SetClipRect(default, false);
@@ -22,10 +20,10 @@ internal sealed class RectMaskLink(IClippable target)
     /// <summary>Leaves the mask and turns the target's clipping off.</summary>
     public void Unregister()
     {
-        if (ReferenceEquals(lastMask, null))
+        if (ReferenceEquals(Mask, null))
             return;
-        lastMask.RemoveClippable(target);
-        lastMask = null;
+        Mask.RemoveClippable(target);
+        Mask = null;
         target.SetClipRect(default, false);
     }
 }

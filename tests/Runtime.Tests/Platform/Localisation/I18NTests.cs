@@ -149,9 +149,10 @@ public sealed class I18NTests : AssetTest
         Assert.Equal(SystemLanguage.French, I18N.Language);
         var before = changes;
         BeginGame();
-        I18N.Language = SystemLanguage.French;
         RunUntil(() => changes > before);
-        Assert.Equal(("Lanterne", before + 1), (I18N.GetString("Lantern"), changes));
+        Assert.Equal("Lanterne", I18N.GetString("Lantern"));
+        // Games wait for what they choose.
+        Choose(SystemLanguage.French);
     }
 
     [Fact]
@@ -199,6 +200,8 @@ public sealed class I18NTests : AssetTest
         Assert.Equal("Reihe 1:  Apfel", text.Content);
         table.FindVariable("count")!.SetString("5");
         Assert.Equal("Reihe 1: 5 Äpfel", text.Content);
+        table.FindVariable("count")!.SetString("Knight99's");
+        Assert.Equal("Reihe 1: Knight99's Apfel", text.Content);
     }
 
     [Fact]
