@@ -23,7 +23,7 @@ internal sealed partial class Growth
         ("moving meshes", 2000, static n => Objects(n, Model, static (model, frame) => model.Transform.Position += Vector3.UnitY * 0.01f)),
         ("meshes with a material of their own", 1000, static n => Objects(n, ModelWithMaterial)),
         ("point lights", 250, static n => Objects(n, static i => Light(i, LightType.Point, LightShadows.None))),
-        ("spot lights with shadows", 500, static n => Objects(n, static i => Light(i, LightType.Spot, LightShadows.Soft))),
+        ("spot lights with shadows", 250, static n => Objects(n, static i => Light(i, LightType.Spot, LightShadows.Soft))),
         ("blob shadows", 500, static n => Objects(n, BlobShadow)),
         ("overrides of as many properties", 2000, static n => Overrides(Enumerable.Range(0, n).Select(Model).ToArray(), n)),
         ("overrides of one property", 500, static n => Overrides([Model(0)], n)),
@@ -48,12 +48,12 @@ internal sealed partial class Growth
         ("characters of a chat that gets longer", 4000, Chat),
         ("tweens", 5000, static n => Handles(n, static _ => Tweens.Run(static (float _) => { }, 0f, 1f, 100f), static tween => tween.Stop())),
         ("coroutines that are stopped", 2000, static n => Script(n, "Wait.Run(function() Wait.Seconds(1000) end)", "Wait.Stop(made)")),
-        ("functions of a beat", 1000, static n => Script(n, "function() end UpdateBeat:Add(made)", "UpdateBeat:Remove(made)")),
-        ("methods in a beat", 1000, static n => Script(n, "{} UpdateBeat:Add(method, made)", "UpdateBeat:Remove(method, made)")),
+        ("functions of a beat", 2000, static n => Script(n, "function() end UpdateBeat:Add(made)", "UpdateBeat:Remove(made)")),
+        ("methods in a beat", 2000, static n => Script(n, "{} UpdateBeat:Add(method, made)", "UpdateBeat:Remove(method, made)")),
         ("files in a bundle", 1000, static n => OpenBundle(n, static i => $"file{i}.txt")),
         ("files of one name", 1000, static n => OpenBundle(n, static i => $"folder{i}/file.txt")),
         ("files of one name in nested folders", 2000, static n => OpenBundle(n, static i => $"folder{i / 2}/{(i % 2 == 0 ? "a/" : "")}file.txt")),
-        ("messages that wait to be sent", 1000, Messages),
+        ("messages that wait to be sent", 2500, Messages),
     ];
 
     private static string folder = "";

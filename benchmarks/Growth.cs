@@ -22,17 +22,19 @@ internal sealed partial class Growth : Benchmark
         foreach (var (things, count, prepare) in Cases)
         {
             var (few, many) = (prepare(count), prepare(count * Factor));
-            var (fewTime, manyTime) = (double.PositiveInfinity, double.PositiveInfinity);
-            // Compilation, other processes and cold caches only ever add to a time.
-            for (var round = 0; round < MinRounds || (round < MaxRounds && manyTime > fewTime * Goal); round++)
+            // The two are measured in turns, since whatever else the machine does may last for many rounds.
+            var ratios = new List<double>();
+            while (ratios.Count < MinRounds || (ratios.Count < MaxRounds && MedianOf(ratios) > Goal))
             {
                 // As often as it takes for as many things, so that both use the same amount of fresh memory.
-                fewTime = Math.Min(fewTime, Measure(few, Factor) / Factor);
-                manyTime = Math.Min(manyTime, Measure(many, 1));
+                var fewTime = Measure(few, Factor);
+                ratios.Add(Measure(many, 1) * Factor / fewTime);
             }
-            Report.AtMost($"{count * Factor:#,0} {things}, against {count:#,0}", manyTime / fewTime, "times", Goal);
+            Report.AtMost($"{count * Factor:#,0} {things}, against {count:#,0}", MedianOf(ratios), "times", Goal);
         }
     }
+
+    private static double MedianOf(List<double> values) => values.Order().ElementAt(values.Count / 2);
 
     /// <summary>The CPU time of doing something several times, in milliseconds.</summary>
     private static double Measure(Action action, int times)

@@ -51,7 +51,7 @@ internal sealed partial class ColliderBvh
         if (parts.Length == 1)
             return parts[0];
         var (left, right) = (Join(parts[..(parts.Length / 2)]), Join(parts[(parts.Length / 2)..]));
-        var node = NewNode(new Node { Left = left, Right = right });
+        var node = NewNode(new Node { Left = left, Right = right, IsRebalanced = true });
         nodes[left].Parent = nodes[right].Parent = node;
         Enclose(node);
         return node;

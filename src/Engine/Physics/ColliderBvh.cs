@@ -24,6 +24,9 @@ internal sealed partial class ColliderBvh
         /// <summary>How many colliders there are in and below the node.</summary>
         public int Count;
 
+        /// <summary>Made by <see cref="Rebalance"/>. A new collider goes to the right of others at its place here, which keeps their order.</summary>
+        public bool IsRebalanced;
+
         /// <summary>Set in leaves only.</summary>
         public Collider? Collider;
 
@@ -81,9 +84,12 @@ internal sealed partial class ColliderBvh
             var (left, right) = (CostBelow(nodes[at].Left), CostBelow(nodes[at].Right));
             if (here < left + growth && here < right + growth)
                 break;
-            at = left < right ? nodes[at].Left : nodes[at].Right;
+            var goesRight = left >= right || (nodes[at].IsRebalanced && HaveSameBox(nodes[at].Left, nodes[at].Right));
+            at = goesRight ? nodes[at].Right : nodes[at].Left;
         }
         return at;
+
+        bool HaveSameBox(int a, int b) => nodes[a].Min.Equals(nodes[b].Min) && nodes[a].Max.Equals(nodes[b].Max);
 
         float CostBelow(int child) => UnionArea(child, leaf) - (ReferenceEquals(nodes[child].Collider, null) ? nodes[child].Area : 0f);
     }

@@ -171,6 +171,17 @@ public sealed class ColliderTests : EngineTest
             pile.Add(moved);
             Check();
         }
+        // The newest leave first, and others come.
+        while (pile.Count > 100)
+        {
+            for (var gone = pile.Count / 3; gone > 0; gone--)
+            {
+                EngineObject.DestroyNow(pile[^1].GameObject);
+                pile.RemoveAt(pile.Count - 1);
+            }
+            pile.AddRange([Platform(0, layer: 0), Platform(0, layer: 0)]);
+            Check();
+        }
 
         void Check()
         {
