@@ -6,7 +6,7 @@ namespace Engine;
 /// Characters that readers see as one: letters with combining marks, Indian consonants that share a shape, and emoji made of several
 /// code points.
 /// </summary>
-public static class GraphemeClusters
+internal static class GraphemeClusters
 {
     private const char FirstCombining = '\u0300';
     private const char ZeroWidthJoiner = '\u200d';
@@ -41,13 +41,6 @@ public static class GraphemeClusters
             start = next;
         }
         return start;
-    }
-
-    /// <summary>The index, or the start of the cluster that has it inside.</summary>
-    public static int StartAt(string text, int index)
-    {
-        var start = StartBefore(text, index);
-        return start < index && start + LengthAt(text, start, text.Length) > index ? start : index;
     }
 
     /// <summary>The index, or the end of the cluster that has it inside.</summary>
