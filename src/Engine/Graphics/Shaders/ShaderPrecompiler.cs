@@ -167,20 +167,12 @@ public static class ShaderPrecompiler
             while (!isStopping)
             {
                 isIdle = !Waiting.TryDequeue(out var entry, out var order);
-                if (!isIdle)
-                {
-                    if (!entry.Variant.Keywords.Any(Unused.Contains))
-                        return (entry.File, entry.Variant, false);
+                if (!isIdle && entry.Variant.Keywords.Any(Unused.Contains))
                     OfOtherLevels.Enqueue(entry, order);
-                }
-                else if (OfOtherLevels.TryDequeue(out entry, out _))
-                {
-                    return (entry.File, entry.Variant, true);
-                }
+                else if (!isIdle || OfOtherLevels.TryDequeue(out entry, out _))
+                    return (entry.File, entry.Variant, IsOfOtherLevel: isIdle);
                 else
-                {
                     Monitor.Wait(Gate);
-                }
             }
             return null;
         }
