@@ -26,6 +26,16 @@ internal static class DrawCalls
         Count++;
     }
 
+    /// <summary>Draws a mesh of one part with all passes in order, but for those that replace another.</summary>
+    public static void DrawPasses(Mesh mesh, MaterialState material, PropertySheet? block, int instance)
+    {
+        foreach (var pass in material.Shader.Passes)
+        {
+            if (!pass.IsAlternative)
+                Draw(mesh, 0, material, pass, block, instance, 1);
+        }
+    }
+
     /// <summary>Draws with arguments from a buffer; all instances share one entry of the instance buffer.</summary>
     public static unsafe void DrawIndirect(Mesh mesh, int subMesh, MaterialState material, ShaderPass pass, PropertySheet? block,
         int instance, GraphicsBuffer arguments, int byteOffset)

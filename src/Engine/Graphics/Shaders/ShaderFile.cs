@@ -57,7 +57,7 @@ internal sealed class ShaderPassSource(string name)
     /// <summary>Set for a surface block, which stands for the passes of these groups until it is expanded.</summary>
     public SurfacePassGroups SurfaceGroups { get; set; }
 
-    /// <summary>Set for the generated passes that follow a surface's first: each replaces that pass instead of adding to it.</summary>
+    /// <summary>Set for the generated passes that are drawn in place of another and not after it: those for depth, shadows, mirrors and lower quality.</summary>
     public bool IsAlternative { get; init; }
 
     public string VertexCode { get; set; } = "";

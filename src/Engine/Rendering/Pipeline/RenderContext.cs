@@ -54,11 +54,7 @@ public sealed partial class RenderContext
         // Sky shaders place themselves on the far plane. Others, such as the one that replaces a missing shader, need a box around the view.
         var record = InstanceBuffer.Append(Matrix4.FromTrs(camera.ViewPosition, Quaternion.Identity, new Vector3(camera.Far)));
         RenderStates.DrawOnFarPlane(true);
-        foreach (var pass in sky.Shader.Passes)
-        {
-            if (!pass.IsAlternative)
-                DrawCalls.Draw(BuiltInMeshes.Cube, 0, sky.State, pass, null, record, 1);
-        }
+        DrawCalls.DrawPasses(BuiltInMeshes.Cube, sky.State, block: null, record);
         RenderStates.DrawOnFarPlane(false);
     }
 

@@ -95,15 +95,7 @@ internal sealed class CanvasBatch
     }
 
     /// <summary>Draws immediately into the bound render target.</summary>
-    public void Draw(int record)
-    {
-        var material = Key.Material.State;
-        foreach (var pass in material.Shader.Passes)
-        {
-            if (!pass.IsAlternative)
-                DrawCalls.Draw(Mesh, 0, material, pass, Values.Values, record, 1);
-        }
-    }
+    public void Draw(int record) => DrawCalls.DrawPasses(Mesh, Key.Material.State, Values.Values, record);
 
     public void Release()
     {
