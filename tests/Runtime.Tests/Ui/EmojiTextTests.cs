@@ -216,7 +216,7 @@ public sealed class EmojiTextTests : UiRuntimeTest
         const int Repeats = 100_000;
         text.Content = new StringBuilder().Insert(0, tail, Repeats).Insert(0, head, Repeats).ToString();
         CanvasPass.Run();
-        Assert.InRange(text.CanvasItem.VertexCount, EmojiText.MaxVertices, ushort.MaxValue);
+        Assert.InRange(text.CanvasItem.Vertices.Count, EmojiText.MaxVertices, ushort.MaxValue);
     }
 
     [Theory]

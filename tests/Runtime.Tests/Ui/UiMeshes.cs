@@ -10,7 +10,7 @@ internal static class UiMeshes
     {
         CanvasPass.Run();
         var item = graphic.CanvasItem;
-        return [.. item.Indices.Take(item.IndexCount).Select(index => item.Vertices[index])];
+        return [.. item.Indices.Select(index => item.Vertices[index])];
     }
 
     public static UiVertex[][] Quads(this Graphic graphic) => [.. graphic.Triangles().Chunk(6)];

@@ -125,12 +125,12 @@ internal sealed class CanvasBatch
         Streams.Clear();
         foreach (var (item, _) in contents)
         {
-            if (item.DrawnPart is { } part && item.ClipRegion is null)
+            if (item.DrawnPart is { } part)
             {
                 AppendPart(item, part);
                 continue;
             }
-            Streams.Reserve(item.VertexCount, item.IndexCount);
+            Streams.Reserve(item.Vertices.Count, item.Indices.Count);
             var first = Streams.VertexCount;
             AppendVertices(item, CollectionsMarshal.AsSpan(item.Vertices));
             var indices = CollectionsMarshal.AsSpan(item.Indices);

@@ -35,7 +35,7 @@ internal sealed partial class CanvasBatcher
         {
             var item = entry.Item;
             var material = entry.IsPop ? item.PopMaterial : item.Material;
-            if (item.IsCulled || item.IndexCount == 0 || material == null || (item.Alpha <= 0f && ReferenceEquals(item.PopMaterial, null)))
+            if (item.IsCulled || item.Indices.Count == 0 || material == null || (item.Alpha <= 0f && ReferenceEquals(item.PopMaterial, null)))
                 continue;
             // White would stand in for it.
             if (item.Texture is { IsDestroyed: true })

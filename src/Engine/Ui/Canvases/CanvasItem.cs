@@ -57,11 +57,7 @@ public sealed class CanvasItem
 
     internal List<UiVertex> Vertices => vertices;
 
-    internal int VertexCount => vertices.Count;
-
     internal List<int> Indices => indices;
-
-    internal int IndexCount => indices.Count;
 
     /// <summary>The surroundings of the clip rectangle in the space of a long text, of which no more need be drawn; null for other graphics.</summary>
     internal Rect? DrawnPart { get; private set; }
@@ -170,7 +166,7 @@ public sealed class CanvasItem
     /// <summary>Most lines of a long text are scrolled out of view. A shader may still move those a little outside into it.</summary>
     private Rect? FindDrawnPart()
     {
-        if (VertexCount < LongText || graphic is not Text || !isFlat || ClipInRoot is not { } visible)
+        if (vertices.Count < LongText || graphic is not Text || !isFlat || ClipRegion is not null || ClipInRoot is not { } visible)
             return null;
         return CanvasSpace.Enclose(Placement.Inverse(), visible.Min - visible.Size / 2f, visible.Max + visible.Size / 2f);
     }
