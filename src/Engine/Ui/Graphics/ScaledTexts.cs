@@ -32,7 +32,7 @@ internal static class ScaledTexts
         if (!IsSame(scale, note.Scale))
             note = note with { Scale = scale, Since = Time.UnscaledNow };
         // How large a canvas in the world is on the screen, its panels don't tell.
-        if (!note.IsWaiting && scale > MinScale && !IsSame(scale, text.GlyphScale) && text.Canvas.OrNull()?.RootCanvas.EffectiveMode != CanvasMode.World)
+        if (!note.IsWaiting && NeedsOtherGlyphs(text, scale) && text.Canvas.OrNull()?.RootCanvas.EffectiveMode != CanvasMode.World)
         {
             note = note with { IsWaiting = true };
             Waiting.Add(text);
@@ -46,7 +46,7 @@ internal static class ScaledTexts
         {
             var text = Waiting[i];
             var (scale, since, _) = text.ScaleNote;
-            var isWanted = text.IsRunning && scale > MinScale && !IsSame(scale, text.GlyphScale);
+            var isWanted = text.IsRunning && NeedsOtherGlyphs(text, scale);
             if (isWanted && Time.UnscaledNow - since < RestSeconds)
             {
                 // A panel that waited at a small scale grows with ordinary glyphs, not with its tiny ones.
@@ -60,4 +60,6 @@ internal static class ScaledTexts
                 text.GlyphScale = scale;
         }
     }
+
+    private static bool NeedsOtherGlyphs(Text text, float scale) => scale > MinScale && !IsSame(scale, text.GlyphScale);
 }

@@ -74,7 +74,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     /// <summary>Font pixels in one unit: glyphs are drawn at the size that they have on the screen.</summary>
     [ScriptMember]
-    public float PixelsPerUnit => Canvas is { } canvas && canvas != null ? canvas.ScaleFactor * GlyphScale : GlyphScale;
+    public float PixelsPerUnit => (Canvas.OrNull()?.ScaleFactor ?? 1f) * GlyphScale;
 
     /// <summary>The text as it was last laid out for drawing.</summary>
     public virtual TextGenerator Generator => field ??= new TextGenerator();
