@@ -191,11 +191,7 @@ public sealed partial class MoveableObject : Behaviour
         else
             next = SnapToGround(next);
         PutAt(next);
-        if (end is { } code && code != Fallen)
-        {
-            EndMove(code);
-        }
-        else if (end == Fallen)
+        if (end == Fallen)
         {
             // The way may end just beyond the ledge.
             var edge = Transform.Position;
@@ -204,6 +200,10 @@ public sealed partial class MoveableObject : Behaviour
             // The callback may have placed, launched, pooled or destroyed the model.
             if (IsActiveAndEnabled && IsOnGround && Transform.Position.Equals(edge))
                 FallOffLedge(remaining.Normalized());
+        }
+        else if (end is { } code)
+        {
+            EndMove(code);
         }
     }
 
