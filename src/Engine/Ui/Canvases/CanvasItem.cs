@@ -59,7 +59,7 @@ public sealed class CanvasItem
 
     internal List<int> Indices => indices;
 
-    /// <summary>The surroundings of the clip rectangle in the space of a long text, of which no more need be drawn; null for other graphics.</summary>
+    /// <summary>The surroundings of the clip rectangle in the space of a long text, of which no more need be drawn; null to draw the whole mesh.</summary>
     internal Rect? DrawnPart { get; private set; }
 
     /// <summary>Incremented whenever the batched vertices would change.</summary>
