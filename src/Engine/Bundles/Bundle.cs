@@ -38,8 +38,7 @@ public sealed partial class Bundle : EngineObject
         foreach (var entry in Objects.Where(static stored => stored.Kind is TextureAssetKind).GroupBy(static stored => stored.Entry))
         {
             StoredObject[] twins = [.. entry];
-            foreach (var stored in twins.Length > 1 ? twins : [])
-                stored.Twins = twins;
+            Array.ForEach(twins, stored => stored.Twins = twins);
         }
         AssetNames = [.. assets.Select(stored => stored.Name)];
     }

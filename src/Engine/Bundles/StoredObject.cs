@@ -38,7 +38,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     /// <summary>The file in the archive.</summary>
     public string Entry => entry;
 
-    /// <summary>All objects with the same content, itself included; empty if there are no others.</summary>
+    /// <summary>All textures with the same content, itself included; empty for an object of another kind.</summary>
     public StoredObject[] Twins { get; set; } = [];
 
     /// <summary>The CRC-32 of what is stored.</summary>

@@ -36,8 +36,10 @@ public sealed partial class HttpRequest
         if (!hasEnded)
             return;
         var failure = abortReason ?? transfer.Failure;
-        if (abortReason is null)
-            (Data, PartialData) = transfer.Failure is null ? (transfer.Body, Array.Empty<byte>()) : ([], transfer.Body);
+        if (failure is null)
+            Data = transfer.Body;
+        else if (abortReason is null)
+            PartialData = transfer.Body;
         IsNetworkError = failure is not null;
         Finish(failure ?? (ResponseCode >= 400 ? responseHead!.Status : null));
     }

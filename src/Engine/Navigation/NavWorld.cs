@@ -86,20 +86,26 @@ internal sealed class NavWorld
             if (isNew)
                 changedHoles.Add(hole);
         }
-        var polygons = graph is null ? instances.SelectMany(static instance => instance.Polygons)
-            : graph.Carve(holes, changedHoles) ? graph.HalveCrowded(holes)
-            : null;
-        while (polygons is not null)
-        {
-            graph = new NavGraph([.. polygons]);
-            polygons = graph.Carve(holes, holes) ? graph.HalveCrowded(holes) : null;
-            foreach (var instance in instances)
-            {
-                if (instance.Link is not null)
-                    graph.Attach(instance.Link);
-            }
-        }
+        if (graph is null)
+            Build(instances.SelectMany(static instance => instance.Polygons), holes);
+        else if (graph.Carve(holes, changedHoles))
+            Build(graph.HalveCrowded(holes), holes);
         changedHoles.Clear();
         isCarved = true;
+    }
+
+    private void Build(IEnumerable<NavPolygon> polygons, List<NavHole> holes)
+    {
+        graph = new NavGraph([.. polygons]);
+        if (graph.Carve(holes, holes))
+        {
+            Build(graph.HalveCrowded(holes), holes);
+            return;
+        }
+        foreach (var instance in instances)
+        {
+            if (instance.Link is not null)
+                graph.Attach(instance.Link);
+        }
     }
 }

@@ -44,7 +44,11 @@ public sealed class GamePacker : IDisposable
         return packer.Run();
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        signer.Dispose();
+        game.Dispose();
+    }
 
     /// <summary>Lets one run at a time write into an output folder. The others wait.</summary>
     internal static IDisposable Lock(string output)

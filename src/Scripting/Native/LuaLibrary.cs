@@ -58,7 +58,8 @@ internal static unsafe partial class LuaLibrary
         // The loader takes a name without a folder for any library of that name that is loaded already. So the system's comes first.
         foreach (var file in new[] { Name, BesideProgram(Name) })
         {
-            if (TryOpen(file, 0, errors) is var library && library == 0)
+            var library = TryOpen(file, 0, errors);
+            if (library == 0)
                 continue;
             var version = Version(library);
             NativeLibrary.Free(library);

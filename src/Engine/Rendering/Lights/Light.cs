@@ -36,6 +36,9 @@ public sealed partial class Light : Behaviour
     /// <summary>Colour times intensity, in linear space.</summary>
     public Color FinalColor => Color.ToLinear() * Intensity;
 
+    /// <summary>Its place in the <see cref="LightTable"/>.</summary>
+    internal LinkedListNode<Light> TableNode => field ??= new LinkedListNode<Light>(this);
+
     protected override void OnEnable() => LightTable.Add(this);
 
     protected override void OnDisable() => LightTable.Remove(this);

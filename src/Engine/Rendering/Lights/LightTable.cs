@@ -5,11 +5,11 @@ namespace Engine;
 /// <summary>All running lights.</summary>
 internal static class LightTable
 {
-    private static readonly List<Light> Lights = [];
+    private static readonly LinkedList<Light> Lights = [];
 
-    public static void Add(Light light) => Lights.Add(light);
+    public static void Add(Light light) => Lights.AddLast(light.TableNode);
 
-    public static void Remove(Light light) => Lights.Remove(light);
+    public static void Remove(Light light) => Lights.Remove(light.TableNode);
 
     /// <summary>The directional light with the highest intensity, which is the sun unless the scene names one.</summary>
     public static Light? BrightestDirectionalLight()

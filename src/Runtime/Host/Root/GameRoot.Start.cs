@@ -12,9 +12,6 @@ public sealed partial class GameRoot
     private ScriptFunction? gameClearCacheRestart, playAudio;
     private bool isSilenceReported;
 
-    /// <summary>The downloaded list of scripts that was deleted last, in this run of the program.</summary>
-    [OutlivesRestart] private static byte[] givenUpList = [];
-
     /// <summary>The last start of the scripts ended in an error.</summary>
     [OutlivesRestart] public static bool HasStartFailed { get; private set; }
 
@@ -64,26 +61,11 @@ public sealed partial class GameRoot
         catch (ScriptException e)
         {
             Log.Exception(e, this);
-            Events.Try(GiveUpDownloadedScripts);
-        }
-    }
-
-    /// <summary>
-    /// Downloaded scripts that can't even start would never fetch better ones. Those that have begun to play before they failed may fetch
-    /// themselves again and restart the game, so the same ones are given up only once.
-    /// </summary>
-    private void GiveUpDownloadedScripts()
-    {
-        if (ScriptUpdate.GoBack())
-        {
-            Restart();
-        }
-        else if (File.Exists(LuaBundleFiles.CachedManifest))
-        {
-            var list = File.ReadAllBytes(LuaBundleFiles.CachedManifest);
-            if (!list.SequenceEqual(givenUpList))
-                LuaBundleFiles.DeleteCachedManifest();
-            givenUpList = list;
+            Events.Try(() =>
+            {
+                if (ScriptUpdate.GiveUp())
+                    Restart();
+            });
         }
     }
 

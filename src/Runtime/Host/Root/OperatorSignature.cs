@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Brennik;
 
@@ -11,8 +12,11 @@ public static class OperatorSignature
     /// <summary>Whether the game has a key. One without runs what its own scripts fetch, and no hot fix.</summary>
     internal static bool IsRequired => HostSettings.Current.HotFixPublicKey.Length > 0;
 
-    public static byte[] SignList(byte[] list, ECDsa key) =>
-        [.. list, .. LastLine, .. System.Text.Encoding.ASCII.GetBytes(Convert.ToBase64String(key.SignData(list, HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence))), (byte)'\n'];
+    public static byte[] SignList(byte[] list, ECDsa key)
+    {
+        var signature = key.SignData(list, HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
+        return [.. list, .. LastLine, .. Encoding.ASCII.GetBytes(Convert.ToBase64String(signature)), (byte)'\n'];
+    }
 
     /// <summary>Whether the list claims to be signed.</summary>
     internal static bool HasSignature(byte[] list) => list.AsSpan().LastIndexOf(LastLine) >= 0;
@@ -20,7 +24,7 @@ public static class OperatorSignature
     internal static bool IsValidList(ReadOnlySpan<byte> list)
     {
         var end = list.LastIndexOf(LastLine);
-        return end >= 0 && IsValid(list[..end], System.Text.Encoding.ASCII.GetString(list[(end + LastLine.Length)..]));
+        return end >= 0 && IsValid(list[..end], Encoding.ASCII.GetString(list[(end + LastLine.Length)..]));
     }
 
     /// <summary>False without a key in the settings.</summary>

@@ -11,6 +11,9 @@ internal static class ScriptUpdate
     /// </summary>
     private const string State = "ScriptUpdate";
 
+    /// <summary>The list that was deleted last in this run, since its scripts couldn't start.</summary>
+    [OutlivesRestart] private static byte[] deletedList = [];
+
     /// <summary>The list that was in use before; an empty file stands for the packaged one.</summary>
     private static string Previous => LuaBundleFiles.Cached("LuaAssetBundle/previous.lua");
 
@@ -30,9 +33,28 @@ internal static class ScriptUpdate
             UtilHost.DelCacheData(State);
     }
 
+    /// <summary>
+    /// Gives up downloaded scripts whose start has failed, since they would never fetch better ones. Those that have begun to play before
+    /// they failed may fetch themselves again and restart the game, so the same ones are deleted only once.
+    /// </summary>
+    /// <returns>Whether the game can start again with the scripts that it had before.</returns>
+    public static bool GiveUp()
+    {
+        if (GoBack())
+            return true;
+        if (File.Exists(LuaBundleFiles.CachedManifest))
+        {
+            var list = File.ReadAllBytes(LuaBundleFiles.CachedManifest);
+            if (!list.SequenceEqual(deletedList))
+                File.Delete(LuaBundleFiles.CachedManifest);
+            deletedList = list;
+        }
+        return false;
+    }
+
     /// <summary>Puts the list that was in use before in the place of the present one, and stays with it for this run.</summary>
     /// <returns>False if the present scripts are no new ones.</returns>
-    public static bool GoBack()
+    private static bool GoBack()
     {
         if (!File.Exists(Previous))
             return false;
