@@ -303,12 +303,14 @@ public sealed class HiddenActorTests : PresentationTest
     }
 
     [Fact]
-    public void What_the_default_state_has_begun_ends_with_its_controller()
+    public void What_the_default_state_has_begun_fades_out_with_its_controller()
     {
         var animator = Spawn("saint").GetComponent<Animator>()!;
         var controller = animator.Controller;
         RunUntil(static () => LiveEffects().Length == 1);
         animator.Controller = null;
+        RunFrames(3);
+        Assert.Single(LiveEffects());
         RunSeconds(0.6f);
         Assert.Empty(LiveEffects());
         animator.Controller = controller;
