@@ -13,7 +13,8 @@ public sealed class HiddenActorTests : PresentationTest
             {
               "class": "AnimatorController",
               "layers": [{ "states": [
-                { "name": "idle", "loop": true, "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "stand" }] }] },
+                { "name": "idle", "loop": true, "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "stand" }],
+                  "exitActions": [{ "eventName": "leave" }] }] },
                 { "name": "cast", "transitions": [{ "to": "idle" }],
                   "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "aura" }] }] },
                 { "name": "beam", "loop": true, "behaviours": [{ "class": "AnimatorStateBehaviour",
@@ -23,6 +24,8 @@ public sealed class HiddenActorTests : PresentationTest
                 { "name": "charging", "loop": true, "transitions": [{ "to": "release", "when": ["!holds"] }] },
                 { "name": "release", "transitions": [{ "to": "idle" }],
                   "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "dim" }] }] },
+                { "name": "slash", "transitions": [{ "to": "idle" }], "behaviours": [{ "class": "AnimatorTimelineBehaviour", "timelineEvents": [
+                  { "normalizedTime": 0.1, "action": { "eventName": "shine" } }, { "normalizedTime": 0.9, "action": { "eventName": "dim" } }] }] },
                 { "name": "die", "behaviours": [{ "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "cry" }] }] }] }],
               "parameters": [{ "name": "holds", "type": "Bool", "default": 1 }],
             }
@@ -43,6 +46,13 @@ public sealed class HiddenActorTests : PresentationTest
               "ActorRender": {}, "Animator": { "controller": "controller.asset" },
               "ActorTriggers": { "effects": [
                 { "eventName": "shine", "stopEvent": "dim", "isAttach": true, "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] },
+            }
+            """,
+        ["saint.prefab"] = """
+            {
+              "Animator": { "controller": "controller.asset" },
+              "ActorTriggers": { "effects": [
+                { "eventName": "stand", "stopEvent": "leave", "isAttach": true, "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } }] },
             }
             """,
         ["witch.prefab"] = """
@@ -228,5 +238,86 @@ public sealed class HiddenActorTests : PresentationTest
             render.SetIsCulled(false);
         }
         Assert.Equal(1, cries);
+    }
+
+    /// <summary>As by a game that pools its actors itself, and sets them back before or after it hides them.</summary>
+    [Theory]
+    [InlineData("beam")]
+    [InlineData("slash")]
+    [InlineData("charge")]
+    public void Who_is_set_back_unseen_ends_in_silence_what_he_did(string state)
+    {
+        string[] ways =
+        [
+            "played, hidden", "hidden, played", "fading, hidden", "played, disabled", "played, culled", "fading, culled", "played, rebound", "played, rearmed",
+        ];
+        foreach (var way in ways)
+        {
+            var (actor, ends) = (Spawn("hero"), 0);
+            var (animator, render) = (actor.GetComponent<Animator>()!, actor.GetComponent<ActorRender>()!);
+            render.GetAnimator();
+            RunFrames(3);
+            animator.Play(state);
+            RunUntil(static () => LiveEffects().Length == 1);
+            animator.ListenEvent("dim", (_, _) => ends++);
+            foreach (var step in way.Split(", "))
+                Do(step);
+            RunSeconds(0.6f);
+            Assert.Equal((way, 0), (way, LiveEffects().Length));
+            actor.SetActive(true);
+            animator.Enabled = true;
+            render.SetIsCulled(false);
+            RunSeconds(0.6f);
+            Assert.Equal((way, 0, 0), (way, ends, LiveEffects().Length));
+            GameObjectPool.Instance.Free(actor);
+
+            void Do(string step)
+            {
+                switch (step)
+                {
+                    case "played":
+                        animator.Play("idle");
+                        break;
+                    case "fading":
+                        animator.CrossFade("idle", 1f);
+                        RunFrames(2);
+                        break;
+                    case "hidden":
+                        actor.SetActive(false);
+                        break;
+                    case "disabled":
+                        animator.Enabled = false;
+                        break;
+                    case "culled":
+                        render.SetIsCulled(true);
+                        break;
+                    case "rebound":
+                        animator.Rebind();
+                        break;
+                    default:
+                        (animator.Controller, animator.Controller) = (null, animator.Controller);
+                        break;
+                }
+            }
+        }
+    }
+
+    [Fact]
+    public void What_the_default_state_has_begun_fades_out_with_its_controller()
+    {
+        var animator = Spawn("saint").GetComponent<Animator>()!;
+        var controller = animator.Controller;
+        RunUntil(static () => LiveEffects().Length == 1);
+        animator.Controller = null;
+        RunFrames(3);
+        Assert.Single(LiveEffects());
+        RunSeconds(0.6f);
+        Assert.Empty(LiveEffects());
+        animator.Controller = controller;
+        RunSeconds(0.6f);
+        Assert.Single(LiveEffects());
+        (animator.Controller, animator.Controller) = (null, controller);
+        RunSeconds(0.6f);
+        Assert.Single(LiveEffects());
     }
 }

@@ -67,6 +67,9 @@ public sealed partial class Animator
             var hasTime = float.IsFinite(normalizedTime);
             if (hasTime || playback.Target != state)
                 playback.CrossFade(state, seconds, hasTime ? normalizedTime : 0.0);
+            // What the last state had begun elsewhere may still be seen.
+            if (needsRestart)
+                running.SkipEnded();
             return;
         }
 

@@ -51,6 +51,9 @@ public sealed partial class Animator : AnimationPlayer
     /// <summary>Whether it has played in the present use of its object, so that a start isn't the first.</summary>
     public bool HasPlayed { get; private set; }
 
+    /// <inheritdoc cref="ControllerInstance.StartsOver"/>
+    public bool StartsOver => instance is { StartsOver: true };
+
     /// <summary>True while the animator is active and has a controller to play.</summary>
     [ScriptMember] public bool IsInitialized => IsActiveAndEnabled && Instance is not null;
 

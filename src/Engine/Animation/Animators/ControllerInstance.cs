@@ -6,6 +6,9 @@ internal sealed class ControllerInstance
     private readonly Animator animator;
     private readonly Queue<StateCallback> callbacks = new();
 
+    /// <summary>The states whose behaviours have been told that they were entered, and not yet that they have ended.</summary>
+    private readonly HashSet<AnimatorState> begun = [];
+
     public ControllerInstance(Animator animator, AnimatorControllerAsset asset, AnimatorController graph)
     {
         this.animator = animator;
@@ -43,6 +46,8 @@ internal sealed class ControllerInstance
     public void Restart(List<int>? states = null)
     {
         StartsOver = animator.HasPlayed;
+        if (!StartsOver)
+            begun.Clear();
         DropCallbacks();
         for (var i = 0; i < Layers.Length; i++)
         {
@@ -51,8 +56,6 @@ internal sealed class ControllerInstance
             else
                 Layers[i].Resume(states.Count == Layers.Length ? states[i] : 0);
         }
-        if (!StartsOver)
-            callbacks.Clear();
         for (var i = 0; i < Values.Length; i++)
         {
             var parameter = Graph.Parameters[i];
@@ -64,41 +67,60 @@ internal sealed class ControllerInstance
     /// <summary>Advances all layers and raises their callbacks.</summary>
     public void Step(float seconds, Queue<AnimationEvent> events)
     {
+        if (StartsOver)
+            SkipEnded();
         foreach (var layer in Layers)
             layer.Advance(seconds, events);
         StartsOver = false;
         RaiseCallbacks();
     }
 
-    /// <summary>Forgets the callbacks that are due, but for those of states that have ended.</summary>
+    /// <summary>Forgets the callbacks that are due, since nobody sees what they would tell.</summary>
     public void DropCallbacks()
     {
-        for (var remaining = callbacks.Count; remaining > 0; remaining--)
-        {
-            if (callbacks.Dequeue() is { Callback: >= StateCallback.Kind.Exit } end)
-                callbacks.Enqueue(end);
-        }
+        callbacks.Clear();
+        SkipEnded();
     }
 
     /// <summary>Ends all states, since the animator gets another controller.</summary>
     public void Abandon()
     {
-        DropCallbacks();
         foreach (var layer in Layers)
-        {
-            layer.CutOff();
-            layer.SkipTo(layer.Layer.Start);
-        }
-        RaiseCallbacks();
+            layer.Begin(null);
+        DropCallbacks();
+    }
+
+    /// <summary>
+    /// A state that ends while its animator is disabled, starts anew or gets another controller has no exit callback, since nobody sees it end.
+    /// Instead it is told here that it was skipped, and so are those through which the only way from there to the present state would have led.
+    /// </summary>
+    public void SkipEnded()
+    {
+        foreach (var layer in Layers)
+            layer.SkipEnded();
+    }
+
+    public void Skip(AnimatorState state)
+    {
+        var hasBegun = begun.Remove(state);
+        // What an earlier use of the object had begun has ended with that.
+        for (var i = 0; i < state.Behaviours.Length && animator is { HasPlayed: true }; i++)
+            Behaviours[state.FirstBehaviour + i].OnStateSkipped(animator, hasBegun);
     }
 
     public void Add(StateCallback callback) => callbacks.Enqueue(callback);
+
+    public bool HasBegun(AnimatorState state) => begun.Contains(state);
 
     /// <summary>Runs the queued callbacks. Those that they cause in turn wait for the next update.</summary>
     private void RaiseCallbacks()
     {
         for (var remaining = callbacks.Count; remaining > 0 && callbacks.TryDequeue(out var callback); remaining--)
         {
+            if (callback.Callback == StateCallback.Kind.Enter)
+                begun.Add(callback.State);
+            else if (callback.Callback == StateCallback.Kind.Exit)
+                begun.Remove(callback.State);
             for (var i = 0; i < callback.State.Behaviours.Length && animator != null; i++)
                 callback.Invoke(Behaviours[callback.State.FirstBehaviour + i], animator);
         }

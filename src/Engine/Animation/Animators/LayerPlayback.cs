@@ -15,9 +15,6 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     private float fadeElapsed;
     private float fadeDuration;
 
-    /// <summary>The state that the layer was in when the animator started anew, until its next step.</summary>
-    private StatePlayback? cutOff;
-
     public AnimatorLayer Layer => layer;
 
     public float Weight { get; set; }
@@ -48,40 +45,37 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     public void Resume(int hash)
     {
         var state = layer.FindState(hash) ?? Target ?? layer.Start;
-        if (Target == state)
-            RemoveOldest(count - 1);
-        else
-            Begin(state);
-    }
-
-    /// <summary>Ends its states without exit callbacks.</summary>
-    public void CutOff()
-    {
-        for (var i = 0; i < count - 1; i++)
+        if (state is null || state != Target)
         {
-            if (states[i].IsEntered)
-                Queue(StateCallback.Kind.CutOff, states[i]);
+            Begin(state);
+            return;
         }
-        if (count > 0)
-            cutOff ??= states[count - 1];
-        count = 0;
+        states[0] = states[count - 1];
+        count = 1;
+        states[0].StartsOver = owner.StartsOver;
+        // Its callback may have been dropped.
+        states[0].IsEntered &= owner.HasBegun(state);
     }
 
-    /// <summary>Tells the state that was cut off, and those through which the only way from there to another one would have led.</summary>
-    public void SkipTo(AnimatorState? next)
+    /// <summary>Replaces all states by one, or by none, without exit callbacks.</summary>
+    public void Begin(AnimatorState? state)
     {
-        if (cutOff is not { } last)
-            return;
-        cutOff = null;
-        if (last.State == next)
-            return;
-        Queue(last.IsEntered ? StateCallback.Kind.CutOff : StateCallback.Kind.Skip, last);
-        var way = new List<AnimatorState>();
-        var state = OnlyWayFrom(last.State);
-        for (; state is not null && state != next && !way.Contains(state); state = OnlyWayFrom(state))
-            way.Add(state);
-        if (state == next)
-            way.ForEach(skipped => Queue(StateCallback.Kind.Skip, new StatePlayback(skipped, 0.0)));
+        // Scripts may have started a state that nobody sees any more.
+        if (Target is { } last && last != state && !owner.HasBegun(last))
+            owner.Skip(last);
+        count = 0;
+        if (state is not null)
+            states[count++] = new StatePlayback(state, 0.0) { StartsOver = owner.StartsOver };
+    }
+
+    /// <inheritdoc cref="ControllerInstance.SkipEnded"/>
+    public void SkipEnded()
+    {
+        foreach (var state in layer.States)
+        {
+            if (state != Target && owner.HasBegun(state))
+                WayFrom(state).ForEach(owner.Skip);
+        }
     }
 
     /// <summary>Starts a state; without a positive duration it replaces the others at once.</summary>
@@ -110,7 +104,6 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     {
         if (count == 0)
             return;
-        SkipTo(Target);
         EnterTarget();
         for (var i = 0; i < count; i++)
             Step(i, seconds, events);
@@ -147,13 +140,15 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     private static AnimatorState? OnlyWayFrom(AnimatorState state) =>
         state.Transitions is [var first, ..] all && Array.TrueForAll(all, other => other.Target == first.Target) ? first.Target : null;
 
-    private void Begin(AnimatorState? state)
+    /// <summary>A state, and those through which the only way from there to the present state leads.</summary>
+    private List<AnimatorState> WayFrom(AnimatorState first)
     {
-        CutOff();
-        if (!owner.StartsOver)
-            cutOff = null;
-        if (state is not null)
-            states[count++] = new StatePlayback(state, 0.0) { StartsOver = owner.StartsOver };
+        var next = Target ?? layer.Start;
+        List<AnimatorState> way = [first];
+        var state = first == next ? next : OnlyWayFrom(first);
+        for (; state is not null && state != next && !way.Contains(state); state = OnlyWayFrom(state))
+            way.Add(state);
+        return state == next ? way : [first];
     }
 
     private float WeightOf(int state) => state == count - 1 ? FadeFraction : states[state].Weight * (1f - FadeFraction);
@@ -276,7 +271,7 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
 
     private void Queue(StateCallback.Kind kind, in StatePlayback playback)
     {
-        if (playback.State.Behaviours.Length > 0)
+        if (kind != StateCallback.Kind.Update || playback.State.Behaviours.Length > 0)
             owner.Add(new StateCallback(kind, playback.State, playback.Describe(owner), index));
     }
 }

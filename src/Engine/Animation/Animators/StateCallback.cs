@@ -3,18 +3,7 @@ namespace Engine;
 /// <summary>A call of a state's behaviours. Calls are queued while the state machines step, so that they may change the animator freely.</summary>
 internal readonly record struct StateCallback(StateCallback.Kind Callback, AnimatorState State, AnimatorStateInfo Info, int Layer)
 {
-    public enum Kind
-    {
-        Enter,
-        Update,
-        Exit,
-
-        /// <summary>The animator has started anew in another state.</summary>
-        CutOff,
-
-        /// <summary>It would have entered the state otherwise.</summary>
-        Skip,
-    }
+    public enum Kind { Enter, Update, Exit }
 
     public void Invoke(StateBehaviour behaviour, Animator animator)
     {
@@ -24,10 +13,8 @@ internal readonly record struct StateCallback(StateCallback.Kind Callback, Anima
                 behaviour.OnStateEnter(animator, Info, Layer);
             else if (Callback == Kind.Update)
                 behaviour.OnStateUpdate(animator, Info, Layer);
-            else if (Callback == Kind.Exit)
-                behaviour.OnStateExit(animator, Info, Layer);
             else
-                behaviour.OnStateSkipped(animator, hasBegun: Callback == Kind.CutOff);
+                behaviour.OnStateExit(animator, Info, Layer);
         }
         catch (Exception e)
         {

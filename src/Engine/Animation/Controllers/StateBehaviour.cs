@@ -21,8 +21,8 @@ public abstract class StateBehaviour
     }
 
     /// <summary>
-    /// Called in place of the others when the animator has started anew in another state, for the state that it was in, and those through which
-    /// the only way from there would have led.
+    /// Called in place of the others when the state ends unseen, such as on a hidden object, or when the animator would have come through it
+    /// since then.
     /// </summary>
     /// <param name="animator">The animator.</param>
     /// <param name="hasBegun">Whether the state had been entered.</param>

@@ -73,10 +73,11 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
     }
 
     /// <summary>Ends the effects if an event would have done so that won't come.</summary>
-    public void SkipEvent(string eventName)
+    /// <inheritdoc cref="StopEffects"/>
+    public void SkipEvent(string eventName, bool isLate)
     {
         if (eventName == StopEvent)
-            StopEffects(isLate: true);
+            StopEffects(isLate);
     }
 
     /// <param name="isLate">Whether the effects would be over by now, so that those on the actor don't fade out.</param>

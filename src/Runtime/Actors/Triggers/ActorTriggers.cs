@@ -60,7 +60,7 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
     public void SkipEvent(string eventName)
     {
         foreach (var effect in Effects ?? [])
-            effect.SkipEvent(eventName);
+            effect.SkipEvent(eventName, isLate: animator is { StartsOver: true });
     }
 
     protected override void OnCreate()
