@@ -17,8 +17,8 @@ public sealed class GuideMask : Behaviour, IImageEffect
     private static readonly int RadiusId = Shader.Id("_Radius");
     private static readonly int[] CenterIds = [Shader.Id("_Center_X"), Shader.Id("_Center_Y"), Shader.Id("_Center_XR"), Shader.Id("_Center_YR")];
 
-    /// <summary>The masks that show a spotlight, the latest last.</summary>
-    private static readonly PerGame<List<GuideMask>> Shown = new(static () => []);
+    /// <summary>The masks that have had a spotlight, in the order in which they last began to close it.</summary>
+    private static readonly PerGame<List<GuideMask>> Used = new(static () => []);
 
     /// <summary>The mask that was created last.</summary>
     [ScriptMember] public static GuideMask? Instance;
@@ -76,14 +76,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
         Play();
     }
 
-    protected override void OnEnable()
-    {
-        if (lit != null)
-            Shown.Value.Add(this);
-        Play();
-    }
-
-    protected override void OnDisable() => Shown.Value.Remove(this);
+    protected override void OnEnable() => Play();
 
     protected override void OnLateFrame()
     {
@@ -93,6 +86,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
 
     protected override void OnDestroy()
     {
+        Used.Value.Remove(this);
         ma.OrNull()?.Written -= OnWritten;
         if (ReferenceEquals(Instance, this))
             Instance = null;
@@ -104,8 +98,8 @@ public sealed class GuideMask : Behaviour, IImageEffect
             return;
         StopAllRoutines();
         lit = null;
-        Shown.Value.Remove(this);
-        Shown.Value.Add(this);
+        Used.Value.Remove(this);
+        Used.Value.Add(this);
         ma.Written -= OnWritten;
         ma.Written += OnWritten;
         StartRoutine(CloseIn(ma));
@@ -121,11 +115,11 @@ public sealed class GuideMask : Behaviour, IImageEffect
     /// <summary>Whether the material shows the spotlight of another mask, such as the next step of a tutorial, which may have the same one.</summary>
     private bool IsCovered()
     {
-        var masks = Shown.Value;
-        for (var i = masks.Count - 1; i >= 0 && masks[i] != this; i--)
+        var masks = Used.Value;
+        for (var i = masks.Count - 1; i >= 0; i--)
         {
-            if (masks[i].ma == ma)
-                return true;
+            if (masks[i].IsActiveAndEnabled && masks[i].ma == ma)
+                return masks[i] != this;
         }
         return false;
     }
