@@ -111,4 +111,43 @@ public sealed class CoverTests : UiRuntimeTest
         }
         Assert.InRange(image.Material!.GetFloat("_Radius"), 0.1f, 0.3f);
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_spotlight_is_back_on_its_element_once_the_next_step_has_gone(bool isHidden)
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.Orthographic, camera.OrthographicSize, camera.CullingMask, camera.Transform.Position) = (true, 100f, 0, new Vector3(160f, 100f, -10f));
+        var material = new Material(Shader.Find("UI/GuideMask"));
+        var first = Step(40, 100);
+        var spotlight = Spotlight();
+        first.GameObject.SetActive(!isHidden);
+        var next = Step(200, 20);
+        Assert.NotEqual(spotlight, Spotlight());
+
+        // Scripts may open the next step's before it goes.
+        material.SetFloat("_Radius", 2f);
+        Frame.Run();
+        Assert.Equal(2f, material.GetFloat("_Radius"));
+        EngineObject.Destroy(next.GameObject);
+        first.GameObject.SetActive(true);
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal(spotlight, Spotlight());
+
+        Image Step(int x, int y)
+        {
+            var image = Ui.Add<Image>(0, 0, 320, 200);
+            image.Material = material;
+            var mask = Attach<GuideMask>(image);
+            (mask.uiRect, mask.rootRect, mask.cam) = (Ui.Add<RectTransform>(x, y, 30, 30), image.RectTransform, camera);
+            (mask.waitTime, mask.ChangeSpeed, mask.Acceleration) = (0f, 5f, 1f);
+            mask.DoChangeEffect();
+            RunSeconds(1f);
+            return image;
+        }
+
+        (float Radius, float X, float Y) Spotlight() => (material.GetFloat("_Radius"), material.GetFloat("_Center_X"), material.GetFloat("_Center_Y"));
+    }
 }

@@ -354,10 +354,53 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Cube(Ui.Add<RectTransform>(0, 0, 1, 1), RoleMaterial()).GameObject.Layer = GameLayers.UIScene;
         var displays = ShowThree(static display => Child(display.Transform, "stage"));
         var places = Array.ConvertAll(displays, static display => display.FitScaleRoot!.Position);
-        displays[1].DisplayPerspectiveSimple(displays[1].DisplayCamera!.GetComponent<UI3DDisplayCamera>()!.DisplayObject!, new Vector3(0f, 0f, -20f), Vector3.Zero);
+        ShowAgain(displays[1]);
         Assert.Equal(places, displays.Select(static display => display.FitScaleRoot!.Position));
         foreach (var (display, other) in displays.Zip(displays.Skip(1)))
             Assert.True(Vector3.Distance(display.FitScaleRoot!.Position, other.FitScaleRoot!.Position) > 90f);
+    }
+
+    [Theory]
+    [InlineData(0f, 0f)]
+    [InlineData(0f, 1f)]
+    [InlineData(1f, 0f)]
+    public void A_window_that_opens_by_growing_shows_its_objects_like_one_that_is_open(float size, float depth)
+    {
+        var window = Ui.Add<RectTransform>(0, 0, 1, 1);
+        var displays = ShowThree(display =>
+        {
+            display.Transform.SetParent(window);
+            return Child(display.Transform, "stage");
+        });
+        foreach (var display in displays)
+            display.FitScaleRoot!.Position = new Vector3(0f, -1000f, 0f);
+        window.LocalScale = new Vector3(size, size, depth);
+        Array.ForEach(displays, ShowAgain);
+        window.LocalScale = Vector3.One;
+        Assert.Equal([0f, 100f, 200f], displays.Select(static display => MathF.Round(display.FitScaleRoot!.Position.X, 2)).Order());
+        Assert.All(displays, static display => Assert.True(display.FitScaleRoot!.LossyScale.IsNear(Vector3.One)));
+    }
+
+    [Fact]
+    public void Objects_that_a_window_shows_at_one_place_stand_apart_unless_they_take_turns()
+    {
+        var window = Ui.Add<RectTransform>(0, 0, 1, 1);
+        var displays = ShowThree(display =>
+        {
+            display.Transform.SetParent(window);
+            return Child(window, "stage");
+        });
+        var (first, second) = (displays[0].FitScaleRoot!, displays[1].FitScaleRoot!);
+        second.Position = first.Position + new Vector3(0.5f, 0f, 0f);
+        first.GameObject.SetActive(false);
+        ShowAgain(displays[1]);
+        Assert.Equal(0.5f, second.Position.X, 0.01f);
+
+        // Both will be seen when the window opens.
+        first.GameObject.SetActive(true);
+        window.GameObject.SetActive(false);
+        ShowAgain(displays[1]);
+        Assert.Equal([0f, 100.5f, 0f], displays.Select(static display => MathF.Round(display.FitScaleRoot!.Position.X, 2)));
     }
 
     [Fact]
@@ -456,6 +499,9 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
 
         public void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) => throw new InvalidOperationException("broken");
     }
+
+    private static void ShowAgain(UI3DDisplay display) => display.DisplayPerspectiveSimple(
+        display.DisplayCamera!.GetComponent<UI3DDisplayCamera>()!.DisplayObject!, new Vector3(0f, 0f, -20f), Vector3.Zero);
 
     /// <summary>Shows a cube in each of three displays, whose stages stand beside each other.</summary>
     private UI3DDisplay[] ShowThree(Func<UI3DDisplay, Transform> makeStage)

@@ -17,6 +17,9 @@ public sealed class GuideMask : Behaviour, IImageEffect
     private static readonly int RadiusId = Shader.Id("_Radius");
     private static readonly int[] CenterIds = [Shader.Id("_Center_X"), Shader.Id("_Center_Y"), Shader.Id("_Center_XR"), Shader.Id("_Center_YR")];
 
+    /// <summary>The masks that have had a spotlight, in the order in which they last began to close it.</summary>
+    private static readonly PerGame<List<GuideMask>> Used = new(static () => []);
+
     /// <summary>The mask that was created last.</summary>
     [ScriptMember] public static GuideMask? Instance;
 
@@ -46,9 +49,6 @@ public sealed class GuideMask : Behaviour, IImageEffect
 
     /// <summary>The element that the closed spotlight stays on, wherever it moves and however the window is resized.</summary>
     private RectTransform? lit;
-
-    /// <summary>The closed spotlight as it was shown last. If the material has another one, a script moves it.</summary>
-    private (float Radius, Vector4 Centers) shown;
 
     private bool HasTarget => rootRect != null && uiRect != null && cam != null;
 
@@ -80,16 +80,14 @@ public sealed class GuideMask : Behaviour, IImageEffect
 
     protected override void OnLateFrame()
     {
-        if (lit == null || lit != uiRect || ma == null || !HasTarget)
-            return;
-        if (Read(ma).Equals(shown))
-            Light(ma, Aim(ma, lit, rootRect!, cam!));
-        else
-            lit = null;
+        if (lit != null && lit == uiRect && ma != null && HasTarget && !IsCovered())
+            ma.SetFloat(RadiusId, Aim(ma, lit, rootRect!, cam!));
     }
 
     protected override void OnDestroy()
     {
+        Used.Value.Remove(this);
+        ma.OrNull()?.Written -= OnWritten;
         if (ReferenceEquals(Instance, this))
             Instance = null;
     }
@@ -100,7 +98,30 @@ public sealed class GuideMask : Behaviour, IImageEffect
             return;
         StopAllRoutines();
         lit = null;
+        Used.Value.Remove(this);
+        Used.Value.Add(this);
+        ma.Written -= OnWritten;
+        ma.Written += OnWritten;
         StartRoutine(CloseIn(ma));
+    }
+
+    /// <summary>Scripts may open or move a closed spotlight.</summary>
+    private void OnWritten(Material material, int id)
+    {
+        if ((id == RadiusId || CenterIds.Contains(id)) && !IsCovered())
+            lit = null;
+    }
+
+    /// <summary>Whether the material shows the spotlight of another mask, such as the next step of a tutorial, which may have the same one.</summary>
+    private bool IsCovered()
+    {
+        var masks = Used.Value;
+        for (var i = masks.Count - 1; i >= 0; i--)
+        {
+            if (masks[i].IsActiveAndEnabled && masks[i].ma == ma)
+                return masks[i] != this;
+        }
+        return false;
     }
 
     private IEnumerator CloseIn(Material material)
@@ -120,7 +141,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
             if (radius - finalRadius <= BrakingDistance)
                 speed = MathF.Max(speed * Acceleration, MinSpeed);
             radius -= speed * MathF.Min(Time.PhysicsStep, MaxStepSeconds);
-            Light(material, MathF.Max(radius, finalRadius));
+            material.SetFloat(RadiusId, MathF.Max(radius, finalRadius));
             if (radius <= finalRadius)
             {
                 isPlay = false;
@@ -157,19 +178,5 @@ public sealed class GuideMask : Behaviour, IImageEffect
         var centers = new Vector4(first.X, first.Y, second.X, second.Y);
         for (var i = 0; i < CenterIds.Length; i++)
             material.SetFloat(CenterIds[i], centers[i]);
-    }
-
-    private static (float Radius, Vector4 Centers) Read(Material material)
-    {
-        var centers = Vector4.Zero;
-        for (var i = 0; i < CenterIds.Length; i++)
-            centers[i] = material.GetFloat(CenterIds[i]);
-        return (material.GetFloat(RadiusId), centers);
-    }
-
-    private void Light(Material material, float radius)
-    {
-        material.SetFloat(RadiusId, radius);
-        shown = Read(material);
     }
 }

@@ -12,6 +12,9 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
     /// <summary>How far apart displays keep what they show, in metres.</summary>
     private const float StageDistance = 100f;
 
+    /// <summary>Models of one window that stand closer than this, in metres, would be inside each other.</summary>
+    private const float ModelDistance = 1f;
+
     /// <summary>The displays that have shown something, also those in closed windows, which may open beside others.</summary>
     private static readonly PerGame<List<UI3DDisplay>> Used = new(static () => []);
 
@@ -161,18 +164,20 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
         camera.Transform.LocalPosition = position + offset;
         camera.Transform.LocalRotation = rotation;
 
-        // A window that opens from a scale of zero has no scale to undo.
-        if (fitRoot != null && fitRoot.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
-            fitRoot.LocalScale = Transform.LocalScale / worldScale;
-        // A stage carries the camera, so that it can be moved as a whole.
-        if (fitRoot != null && !Transform.IsChildOf(fitRoot) && camera.Transform.IsChildOf(fitRoot))
-            StandApart(fitRoot);
+        if (fitRoot != null)
+        {
+            var worldScale = Matrix4.FromTrs(Vector3.Zero, Quaternion.Conjugate(fitRoot.Rotation), Vector3.One) * Grown(fitRoot);
+            fitRoot.LocalScale = GrownScale(Transform) / new Vector3(worldScale.M00, worldScale.M11, worldScale.M22);
+            // A stage carries the camera, so that it can be moved as a whole.
+            if (!Transform.IsChildOf(fitRoot) && camera.Transform.IsChildOf(fitRoot))
+                StandApart(fitRoot);
+        }
         FitOrthographicSize();
     }
 
     /// <summary>
     /// Displays that are made from one prefab share a layer and have their stages at one place, so each camera would see its neighbours' objects
-    /// too, and the lights would reach them. What was laid out together stays as it is.
+    /// too, and the lights would reach them. What was laid out together, side by side, stays as it is.
     /// </summary>
     private void StandApart(Transform stage)
     {
@@ -182,21 +187,42 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler, IAnyButtonHan
         var layout = Transform;
         while (layout != null && !stage.IsChildOf(layout))
             layout = layout.Parent;
-        if (layout == null || !Used.Value.Exists(IsInTheWay) || IsLitFromOutside(stage))
-            return;
-        do
-            stage.Position += Vector3.UnitX * StageDistance;
-        while (Used.Value.Exists(IsInTheWay));
 
-        bool IsInTheWay(UI3DDisplay other) => other != this && other.displayLayer == displayLayer && other.DisplayObject != null
-            && other.FitScaleRoot != null && other.FitScaleRoot != stage && !other.Transform.IsChildOf(layout)
-            && Vector3.Distance(other.FitScaleRoot.Position, stage.Position) < StageDistance / 2f;
+        // Each of the others is in the way at one of these places at most.
+        var (start, distance) = (Grown(stage).Position, 0f);
+        for (var i = 1; i < Used.Value.Count && Used.Value.Exists(IsInTheWay); i++)
+            distance += StageDistance;
+        if (distance > 0f && !IsLitFromOutside(stage))
+            stage.LocalPosition += Grown(stage.Parent).Inverse().TransformVector(Vector3.UnitX * distance);
+
+        bool IsInTheWay(UI3DDisplay other)
+        {
+            if (other == this || other.displayLayer != displayLayer || other.DisplayObject is not { IsDestroyed: false } shown
+                || other.FitScaleRoot == null || other.FitScaleRoot == stage)
+                return false;
+            var between = Vector3.Distance(Grown(other.FitScaleRoot).Position, start + Vector3.UnitX * distance);
+            if (layout != null && !other.Transform.IsChildOf(layout))
+                return between < StageDistance / 2f;
+            // The pages of a window can take turns at one place.
+            return between < ModelDistance && (shown.ActiveInHierarchy || !stage.GameObject.ActiveInHierarchy);
+        }
     }
 
     /// <summary>Whether a stage has no light of its own, but one beside it that it would leave behind.</summary>
     private static bool IsLitFromOutside(Transform stage) => stage.GetComponentInChildren<Light>(includeInactive: true) == null
         && Array.Exists(stage.Root.GetComponentsInChildren<Light>(), light => light.Type != LightType.Directional
-            && light.GetComponentInParent<UI3DDisplay>() == null && Vector3.Distance(light.Transform.Position, stage.Position) < light.Range);
+            && light.GetComponentInParent<UI3DDisplay>() == null && Vector3.Distance(Grown(light.Transform).Position, Grown(stage).Position) < light.Range);
+
+    /// <summary>What a transform's world matrix will be once the windows have grown that open from a scale of zero.</summary>
+    private static Matrix4 Grown(Transform? transform) => transform == null
+        ? Matrix4.Identity
+        : Grown(transform.Parent) * Matrix4.FromTrs(transform.LocalPosition, transform.LocalRotation, GrownScale(transform));
+
+    private static Vector3 GrownScale(Transform transform)
+    {
+        var scale = transform.LocalScale;
+        return new Vector3(scale.X == 0f ? 1f : scale.X, scale.Y == 0f ? 1f : scale.Y, scale.Z == 0f ? 1f : scale.Z);
+    }
 
     private void FitOrthographicSize()
     {
