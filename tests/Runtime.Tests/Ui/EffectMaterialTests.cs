@@ -23,6 +23,18 @@ public sealed class EffectMaterialTests : UiRuntimeTest
         return image;
     }
 
+    /// <summary>What a camera without anything to draw shows.</summary>
+    private RawImage Portrait(Color background)
+    {
+        var texture = new RenderTexture(new RenderTextureDescriptor(40, 40));
+        var image = Ui.Add<RawImage>(10, 10, 40, 40);
+        image.Texture = texture;
+        var camera = new GameObject("portrait").AddComponent<Camera>();
+        (camera.TargetTexture, camera.ClearMode, camera.BackgroundColor) = (texture, CameraClear.Color, background);
+        Frame.Run();
+        return image;
+    }
+
     [Theory]
     [InlineData(0, 255, 0)]
     [InlineData(256, 255, 0)]
@@ -79,6 +91,70 @@ public sealed class EffectMaterialTests : UiRuntimeTest
         var seen = Ui.Pixel(20, 20);
         Assert.Equal(green, seen.G, 3f);
         Assert.Equal(blue, seen.B, 3f);
+    }
+
+    /// <summary>A red image of a camera, drawn on green. Most shaders of games know only straight alpha.</summary>
+    [Theory]
+    [InlineData("uiVertex()", "target = texture(_MainTex, uv) * tint; target.a *= 0.5;")]
+    [InlineData("uiVertex(vec4(1.0))", "target = uiMasked(texture(_MainTex, uv) * tint, 0.5);")]
+    public void A_shader_of_a_game_fades_a_portrait(string vertex, string fragment)
+    {
+        Portrait(new Color(1, 0, 0)).Material = new Material(Shader.Create($$"""
+            shader "Test/Fade"
+            property texture _MainTex = white
+            common
+            #include "ui.glsl"
+            end
+            pass DefaultUnlit
+                include "ui.directives"
+                vertex
+                    void main() { {{vertex}}; }
+                end
+                fragment
+                    layout(location = 0) out vec4 target;
+                    void main() { {{fragment}} }
+                end
+            """, "fade.shader"));
+        Ui.Draw(new Color(0, 1, 0));
+        Assert.Equal(188, Ui.Pixel(30, 30).R, 2f);
+        Assert.Equal(188, Ui.Pixel(30, 30).G, 2f);
+    }
+
+    [Fact]
+    public void A_black_outline_around_a_portrait_is_black()
+    {
+        var outline = Attach<OutlineEX>(Portrait(new Color(1, 0, 0)));
+        (outline.OutlineColor, outline.OutlineWidth) = (Color.Black, 4);
+        outline.RefreshOutLine();
+        Ui.Draw(new Color(0, 1, 0));
+        Assert.Equal((new Color32(0, 0, 0, 255), new Color32(255, 0, 0, 255)), (Ui.Pixel(8, 30), Ui.Pixel(30, 30)));
+    }
+
+    [Theory]
+    [InlineData(ColorModeEnum.Blend)]
+    [InlineData(ColorModeEnum.Additive)]
+    [InlineData(ColorModeEnum.Screen)]
+    public void An_overlay_covers_only_as_much_as_the_portrait_below_it(ColorModeEnum mode)
+    {
+        var image = Portrait(Color.Clear);
+        Targets.Bind(image.Texture as RenderTexture, default);
+        Targets.Clear(false, true, new Color(0.5f, 0.5f, 0.5f, 0.5f));
+        var overlay = Attach<UIOverlayTexture>(image);
+        (overlay.OverlayTexture, overlay.ColorMode) = (Texture2D.White, mode);
+        Ui.Draw(Color.Black);
+        Assert.Equal(188, Ui.Pixel(30, 30).R, 2f);
+    }
+
+    /// <summary>Blending clamps a colour before it multiplies it by alpha.</summary>
+    [Fact]
+    public void A_sprite_whose_material_is_brighter_than_white_fades_with_its_alpha()
+    {
+        var box = RedBox(0);
+        box.Material = new Material(Graphic.DefaultMaterial.Shader);
+        box.Material.SetColor("_Color", new Color(4, 4, 4));
+        box.Color = new Color(1, 0, 0, 0.5f);
+        Ui.Draw(Color.Black);
+        Assert.Equal(188, Ui.Pixel(20, 20).R, 2f);
     }
 
     [Fact]

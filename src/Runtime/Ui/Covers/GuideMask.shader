@@ -16,6 +16,7 @@ end
 
 pass DefaultUnlit
     include "ui.directives"
+    include "uiblend.directives"
     vertex
         void main() { uiVertex(_Color); }
     end
@@ -23,5 +24,5 @@ pass DefaultUnlit
         #include "spotlight.glsl"
         layout(location = 0) out vec4 target;
 
-        void main() { target = uiMasked(texture(_MainTex, uv) * tint, outsideSpotlight(uv)); }
+        void main() { target = uiMasked(uiTexel(texture(_MainTex, uv)) * tint, outsideSpotlight(uv)); }
     end

@@ -21,6 +21,7 @@ end
 
 pass DefaultUnlit
     include "ui.directives"
+    include "uiblend.directives"
     keywords UIEFFECT_BLUR UIEFFECT_OVERLAY UIEFFECT_OVERLAY_ANIMATION UIEFFECT_INNER_BEVEL UIEFFECT_GRAYSCALE UIEFFECT_GRAYSCALE_LERP
     vertex
         out vec2 overlayUv;
@@ -52,18 +53,15 @@ pass DefaultUnlit
                 float area = (float(i) + 0.5) / float(taps);
                 float angle = float(i) * 2.3999632;
                 float weight = exp(-2.0 * area);
-                vec4 texel = texture(_MainTex, uv + vec2(cos(angle), sin(angle)) * sqrt(area) * radius);
-                sum += vec4(texel.rgb * mix(texel.a, 1.0, uiPremultiplied()), texel.a) * weight;
+                vec4 texel = uiTexel(texture(_MainTex, uv + vec2(cos(angle), sin(angle)) * sqrt(area) * radius));
+                sum += vec4(texel.rgb, 1.0) * texel.a * weight;
                 total += weight;
             }
-            return vec4(sum.rgb / mix(max(sum.a, 1e-5), total, uiPremultiplied()), sum.a / total);
+            return vec4(sum.rgb / max(sum.a, 1e-5), sum.a / total);
         #else
-            return texture(_MainTex, uv);
+            return uiTexel(texture(_MainTex, uv));
         #endif
         }
-
-        // A layer in the form of the graphic's own colours.
-        vec4 covering(vec4 layer) { return vec4(layer.rgb * mix(1.0, target.a, uiPremultiplied()), layer.a); }
 
         void main()
         {
@@ -74,9 +72,9 @@ pass DefaultUnlit
 
         #if defined(UIEFFECT_OVERLAY_ANIMATION)
             vec2 scrolled = vec2(fract(overlayUv.x - time.w * _OverlaySpeed), overlayUv.y);
-            target.rgb = mixLayer(target.rgb, covering(textureGrad(_OverlayTex, scrolled, dFdx(overlayUv), dFdy(overlayUv))), _OverlayColorMode);
+            target.rgb = mixLayer(target.rgb, textureGrad(_OverlayTex, scrolled, dFdx(overlayUv), dFdy(overlayUv)), _OverlayColorMode);
         #elif defined(UIEFFECT_OVERLAY)
-            target.rgb = mixLayer(target.rgb, covering(texture(_OverlayTex, overlayUv)), _OverlayColorMode);
+            target.rgb = mixLayer(target.rgb, texture(_OverlayTex, overlayUv), _OverlayColorMode);
         #endif
 
         #ifdef UIEFFECT_INNER_BEVEL

@@ -5,11 +5,12 @@
 // Mode 0 blends, 1 adds, 2 screens; the layer's alpha is its weight.
 vec3 mixLayer(vec3 base, vec4 layer, int mode)
 {
-    if (mode == 1)
-        return base + layer.rgb * layer.a;
-    if (mode == 2)
-        return 1.0 - (1.0 - base) * (1.0 - layer.rgb * layer.a);
-    return mix(base, layer.rgb, layer.a);
+    if (mode != 1 && mode != 2)
+        return mix(base, layer.rgb, layer.a);
+    vec3 light = layer.rgb * layer.a;
+    vec3 lit = mode == 1 ? base + light : 1.0 - (1.0 - base) * (1.0 - light);
+    // Blending clamps colours before it multiplies them by alpha, except premultiplied ones. Their own light may be brighter than white.
+    return isPremultiplied() ? max(base, min(lit, 1.0)) : lit;
 }
 
 #ifdef UIEFFECT_INNER_BEVEL

@@ -19,6 +19,7 @@ end
 
 pass DefaultUnlit
     include "ui.directives"
+    include "uiblend.directives"
     keywords UIEFFECT_INNER_BEVEL UIEFFECT_GRAYSCALE UIEFFECT_GRAYSCALE_LERP
     vertex
         flat out vec4 uvBounds;
@@ -49,7 +50,7 @@ pass DefaultUnlit
         vec4 sampleInside(vec2 at)
         {
             vec2 inside = step(uvBounds.xy, at) * step(at, uvBounds.zw);
-            return textureLod(_MainTex, at, 0.0) * vec4(1.0, 1.0, 1.0, inside.x * inside.y);
+            return textureLod(_MainTex, at, 0.0) * inside.x * inside.y;
         }
 
         void main()
@@ -66,14 +67,13 @@ pass DefaultUnlit
             }
             outline = min(outline * 0.6, 1.0) * _OutlineColor.a * step(0.001, _OutlineWidth);
 
-            vec4 face = correctGlyphGamma(sampleInside(uv));
+            vec4 face = correctGlyphGamma(uiTexel(sampleInside(uv)));
             float alpha = face.a + outline * (1.0 - face.a);
             vec3 lit = face.rgb * tint.rgb;
         #ifdef UIEFFECT_INNER_BEVEL
             lit = addInnerBevel(lit, sampleInside(uv - bevelOffset).a - sampleInside(uv + bevelOffset).a);
         #endif
             vec3 rgb = mix(_OutlineColor.rgb, lit, face.a / max(alpha, 1e-5));
-            rgb = mix(rgb, _OutlineColor.rgb * ((alpha - face.a) * tint.a) + lit, uiPremultiplied());
             target = vec4(addGrayscale(rgb), alpha * tint.a) * _Color;
             target = uiMasked(target, 1.0);
         }

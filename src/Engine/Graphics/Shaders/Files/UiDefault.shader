@@ -10,10 +10,11 @@ end
 
 pass DefaultUnlit
     include "ui.directives"
+    include "uiblend.directives"
     vertex
         void main() { uiVertex(_Color); }
     end
     fragment
         layout(location = 0) out vec4 target;
-        void main() { target = uiMasked(correctGlyphGamma(texture(_MainTex, uv)) * tint, 1.0); }
+        void main() { target = uiMasked(correctGlyphGamma(uiTexel(texture(_MainTex, uv))) * tint, 1.0); }
     end

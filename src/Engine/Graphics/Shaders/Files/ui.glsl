@@ -18,7 +18,6 @@ void uiVertex(vec4 materialColor)
     tint = vec4(srgbToLinear(color.rgb), color.a);
     glyphBrightness = _UiGlyphs < 0.5 ? _UiGlyphs - 1.0 : clamp(pow(luminance(tint.rgb), 1.0 / 2.2), 0.0, 1.0);
     tint *= materialColor;
-    tint.rgb *= _UiGlyphs < 0.0 ? tint.a : 1.0;
     outputClipRect(position.xy);
 }
 
@@ -40,15 +39,23 @@ vec4 correctGlyphGamma(vec4 texel)
     return vec4(texel.rgb, glyphBrightness < -0.5 ? texel.a : mix(dark, bright, glyphBrightness));
 }
 
-// 1 if the colours of the texture and the tint are premultiplied, else 0. That of light that was added covers nothing.
-float uiPremultiplied() { return glyphBrightness < -1.5 ? 1.0 : 0.0; }
+bool isPremultiplied() { return glyphBrightness < -1.5; }
+
+// A texel of the graphic's texture with straight alpha. What a camera has drawn is premultiplied. Light that it has added covers nothing, and
+// is very bright and all but transparent here, until uiMasked() multiplies it by alpha again.
+vec4 uiTexel(vec4 texel)
+{
+    texel.a = max(texel.a, isPremultiplied() ? 1e-4 : 0.0);
+    texel.rgb /= isPremultiplied() ? texel.a : 1.0;
+    return texel;
+}
 
 // What a graphic's mask leaves of a colour, at a further opacity. Fully transparent fragments must not write to the stencil mask.
 vec4 uiMasked(vec4 color, float opacity)
 {
-    opacity *= clipRectCoverage();
-    color *= vec4(vec3(mix(1.0, opacity, uiPremultiplied())), opacity);
-    if (dot(color, vec4(vec3(uiPremultiplied()), 1.0)) < 0.002)
+    color.a *= opacity * clipRectCoverage();
+    color.rgb *= isPremultiplied() ? color.a : 1.0;
+    if (color.a < 0.002 && !(isPremultiplied() && color.r + color.g + color.b >= 0.002))
         discard;
     return color;
 }
