@@ -62,6 +62,6 @@ public static class Frame
             Physics.Step(Time.PhysicsStep);
             Time.EndPhysicsStep();
         }
-        Physics.EndSteps((float)(physicsTime / Time.PhysicsStep));
+        Physics.MoveBodies((float)(physicsTime / Time.PhysicsStep));
     }
 }

@@ -9,6 +9,9 @@ public static partial class Physics
     private static readonly ColliderBvh Colliders = new();
     private static readonly List<Collider> Dirty = [];
 
+    /// <summary>The fraction of the present step for which the bodies have moved.</summary>
+    private static float movedFraction;
+
     internal static List<CapsuleBody> Bodies { get; } = [];
 
     internal static List<TriggerZone> Zones { get; } = [];
@@ -40,8 +43,8 @@ public static partial class Physics
     /// <summary>Runs ahead of the callbacks of a physics step.</summary>
     internal static void BeginStep()
     {
-        for (var i = 0; i < Bodies.Count; i++)
-            Bodies[i].SnapToLastStep();
+        MoveBodies(1f);
+        movedFraction = 0f;
     }
 
     internal static void Step(float time)
@@ -63,11 +66,16 @@ public static partial class Physics
         }
     }
 
+    /// <summary>Moves the bodies in each frame, and not only in each step, so that they fly evenly however steps and frames fall.</summary>
     /// <param name="fraction">How much of the time to the next step has passed.</param>
-    internal static void EndSteps(float fraction)
+    internal static void MoveBodies(float fraction)
     {
+        var (time, rest) = ((fraction - movedFraction) * Time.PhysicsStep, (1f - movedFraction) * Time.PhysicsStep);
+        movedFraction = fraction;
+        if (time <= 0f)
+            return;
         for (var i = 0; i < Bodies.Count; i++)
-            Bodies[i].Interpolate(fraction);
+            Bodies[i].Move(time, rest);
     }
 
     /// <summary>Adds the triangles of all solid surfaces in an area, relative to an origin; those of one object and below it are left out.</summary>

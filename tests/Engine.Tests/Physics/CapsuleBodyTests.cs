@@ -119,6 +119,76 @@ public sealed class CapsuleBodyTests : EngineTest
         Assert.Equal(4f, body.Transform.Position.Y, 0.13f);
     }
 
+    [Theory]
+    [InlineData(0.003)]
+    [InlineData(0.017)]
+    [InlineData(0.03)]
+    public void Who_is_put_elsewhere_in_a_fast_fall_is_at_that_place(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        var root = new GameObject("root").Transform;
+        body.Transform.SetParent(root);
+        // Some of the lower falls have just ended, and each case meets other parts of a physics step.
+        for (var height = 1f; height < 5f; height += 0.13f)
+        {
+            Check(height, new Vector3(3f, 0f, 0f), stops: false, carried: false);
+            Check(height, new Vector3(3f, 0f, 0f), stops: true, carried: true);
+            Check(height + 9f, new Vector3(3f, 9f, 0f), stops: true, carried: false);
+            Check(height + 9f, new Vector3(3f, 0.2f, 0f), stops: true, carried: false);
+        }
+
+        void Check(float height, Vector3 place, bool stops, bool carried)
+        {
+            body.Transform.Position = new Vector3(0f, height, 0f);
+            body.Velocity = new Vector3(0f, -20f, 0f);
+            for (var time = 0.0; time < 0.12; time += frameTime)
+                Frame.Run();
+            if (stops)
+                body.Velocity = Vector3.Zero;
+            (carried ? root : body.Transform).Position += place - body.Transform.Position;
+            for (var i = 0; i < 9; i++)
+            {
+                Frame.Run();
+                AssertNear(place, body.Transform.Position, 1e-3f);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(0.003)]
+    [InlineData(0.017)]
+    [InlineData(0.03)]
+    public void Wind_and_steering_change_neither_a_jump_nor_its_landing_and_push_it_through_no_wall(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        var wall = new GameObject("wall").AddComponent<BoxCollider>();
+        wall.Size = new Vector3(0.1f, 100f, 100f);
+        wall.Transform.Position = new Vector3(2.35f, 0f, 0f);
+        body.GameObject.AddComponent<Weight>();
+        for (var round = 0; round < 9; round++)
+        {
+            body.Velocity = new Vector3(0f, 5f, 0f);
+            var highest = 0f;
+            float? landing = null;
+            for (var time = 0.0; time < 1.1 + round * 0.0071; time += frameTime)
+            {
+                Frame.Run();
+                highest = MathF.Max(highest, body.Transform.Position.Y);
+                // An impact ends the fall when its step begins, and the object arrives before the next one.
+                if (time > 0.5 && body.Velocity.Y.Equals(0f))
+                    landing ??= (float)time;
+                if (time > landing + Time.PhysicsStep)
+                    Assert.Equal(0f, body.Transform.Position.Y, 1e-3f);
+                body.Velocity = body.Velocity with { Z = 1f };
+                body.Transform.Position += new Vector3(3f * (float)frameTime, 0f, 0f);
+            }
+            Assert.Equal(1.224f, highest, 0.003f);
+            Assert.InRange(body.Transform.Position.X, 1.9f, 2.1f);
+        }
+    }
+
     [Fact]
     public void Drag_slows_it_and_without_a_collider_it_collides_with_nothing()
     {
@@ -151,6 +221,11 @@ public sealed class CapsuleBodyTests : EngineTest
                         from corner in new[] { a, a + side + 2, a + 1, a, a + side + 1, a + side + 2 }
                         select corner;
         return new Mesh { Vertices = [.. vertices], Triangles = [.. triangles] };
+    }
+
+    private sealed class Weight : Behaviour
+    {
+        protected override void OnPhysicsStep() => GetComponent<CapsuleBody>()!.AddForce(Physics.Gravity);
     }
 
     private sealed class Watcher : Behaviour

@@ -13,8 +13,10 @@ public sealed class CapsuleBody : Behaviour
     private const float LedgeDepth = 0.05f; // metres
 
     private Vector3 force;
-    private Vector3 lastStep; // how far the last step has moved it
-    private Vector3 unshown; // how much of that its object has yet to follow
+    private Vector3 velocityOfStep; // which the last step has left it
+    private Vector3 flight; // how it flies since then, in metres per second
+    private Vector3 shown; // where that has brought its object
+    private Vector3 rounded; // how much of the way was too short to be added to a position far from the origin
 
     /// <summary>Metres per second.</summary>
     [ScriptMember, Finite] public Vector3 Velocity { get; set; }
@@ -44,7 +46,7 @@ public sealed class CapsuleBody : Behaviour
 
     protected override void OnEnable()
     {
-        lastStep = unshown = Vector3.Zero;
+        flight = Vector3.Zero;
         Physics.Bodies.Add(this);
     }
 
@@ -52,25 +54,50 @@ public sealed class CapsuleBody : Behaviour
 
     protected override void OnFreed() => Velocity = force = Vector3.Zero;
 
-    /// <summary>Puts the object where the last step has left it, so that the callbacks of the next one see that position.</summary>
-    internal void SnapToLastStep() => ShowAllBut(Vector3.Zero);
-
     internal void Step(float time)
     {
         Velocity = (Velocity + force * time) * MathF.Max(1f - Drag * time, 0f);
         force = Vector3.Zero;
-        lastStep = Velocity * time;
-        if (FindShape() is { } shape)
-        {
-            var slide = new Slide(Capsule.Inside(shape.Bounds), Velocity, time, Transform, LayerMask);
-            (lastStep, Velocity) = (slide.Displacement, slide.Velocity);
-        }
-        unshown += lastStep;
-        SnapToLastStep();
+        (Velocity, flight) = Sweep(Velocity, time);
+        velocityOfStep = Velocity;
+        shown = Transform.Position;
     }
 
-    /// <summary>Interpolates the object between its last two positions, so that it moves evenly however steps and frames fall.</summary>
-    internal void Interpolate(float fraction) => ShowAllBut(lastStep * (1f - fraction));
+    /// <summary>Moves the object on from where it is, so that whatever else pushes or carries it adds to the flight.</summary>
+    /// <param name="time">Seconds.</param>
+    /// <param name="rest">The seconds that were left until the next physics step.</param>
+    internal void Move(float time, float rest)
+    {
+        if (flight.Equals(Vector3.Zero))
+            return;
+        var before = Transform.Position;
+        if (!before.Equals(shown))
+            FlyOn(rest);
+        var way = flight * time + rounded;
+        Transform.Position = before + way;
+        shown = Transform.Position;
+        rounded = way - (shown - before);
+    }
+
+    /// <summary>
+    /// Somebody has put, pushed or carried the object, and other things may be in the way there. A new velocity can slow it down at once, but
+    /// drives it only from the next step on, so that all jumps are equally high.
+    /// </summary>
+    private void FlyOn(float time)
+    {
+        var next = flight + (Velocity - velocityOfStep);
+        velocityOfStep = Velocity;
+        flight = Sweep(Vector3.Clamp(next, Vector3.Min(flight, Vector3.Zero), Vector3.Max(flight, Vector3.Zero)), time).Flight;
+    }
+
+    /// <summary>The velocity that is left after a time in which it may collide, and how it flies meanwhile, in metres per second.</summary>
+    private (Vector3 Velocity, Vector3 Flight) Sweep(Vector3 velocity, float time)
+    {
+        if (FindShape() is not { } shape)
+            return (velocity, velocity);
+        var slide = new Slide(Capsule.Inside(shape.Bounds), velocity, time, Transform, LayerMask);
+        return (slide.Velocity, slide.Displacement / time);
+    }
 
     private Collider? FindShape()
     {
@@ -79,17 +106,5 @@ public sealed class CapsuleBody : Behaviour
         var shape = colliders.Find(static collider => collider is { IsTrigger: false, LeafIndex: not null });
         ListPool<Collider>.Return(colliders);
         return shape;
-    }
-
-    // The object is moved on from where it is, so whatever else pushes or carries it adds to the flight.
-    private void ShowAllBut(Vector3 rest)
-    {
-        var before = Transform.Position;
-        var position = before + (unshown - rest);
-        if (position.Equals(before))
-            return;
-        Transform.Position = position;
-        // Far from the origin short ways are rounded; the next one makes up for it.
-        unshown -= Transform.Position - before;
     }
 }
