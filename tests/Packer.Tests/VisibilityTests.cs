@@ -14,6 +14,7 @@ public sealed class VisibilityTests : PackerTest
         { "objects": [
           { "name": "Camera", "tag": "MainCamera", "position": [0, 1, 0], "Camera": { "far": 200 } },
           { "name": "Sun", "rotation": [45, 180, 0], "Light": { "type": "Directional", "shadows": "Hard" } },
+          { "name": "Probe", "ReflectionProbe": { "texture": "room.png", "size": [99, 99, 99] } },
           { "name": "Map",
             "SrpEngine.LOD.SRPSceneLOD": { "lodCullingRoot": "./Models", "lodData": "map.visibility#Lods", "srpSceneData": "map.visibility#Objects" },
             "SrpEngine.PVS.SRPSceneOcclusionCulling": { "data": "map.visibility#Cells" },
@@ -44,7 +45,9 @@ public sealed class VisibilityTests : PackerTest
         Write("pack.json", """{ "bundles": { "map": "map" } }""");
         Write("map/ball.glb", Ball());
         Write("map/checker.png", ImageFile.EncodePng(new ImageData(2, 1, [255, 255, 255, 255, 40, 200, 40, 255])));
-        Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_MainTex": "checker.png", "_MainTex_ST": [2, 1, 0, 0], "_MainColor": "#ffc080" } }""");
+        Write("map/room.png", ImageFile.EncodePng(new ImageData(2, 1, [255, 0, 0, 255, 0, 0, 255, 255])));
+        Write("map/textures.json", """{ "room.png": { "cube": true } }""");
+        Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_MainTex": "checker.png", "_MainTex_ST": [2, 1, 0, 0], "_MainColor": "#ffc080", "_Metallic": 0.5 } }""");
         Write("map/map.scene", Map.Replace("SHAPE", """ "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["ball.mat"] }"""));
         Write("map/map.visibility", """{ "scene": "map.scene", "cellSize": 2, "areas": [{ "min": [-2, 0.5, -2], "max": [2, 1.5, 2] }] }""");
     }

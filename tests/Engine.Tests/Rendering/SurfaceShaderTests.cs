@@ -126,22 +126,36 @@ public sealed class SurfaceShaderTests : RenderingTest
     public void A_hand_written_pass_covers_unless_it_has_other_plans_for_alpha(string blend, int alpha)
     {
         Camera.BackgroundColor = Color.Clear;
-        Wall(new Material(Shader.Create($$"""
-            shader "Test/Pane"
-            common
-            #include "scene.glsl"
-            end
-            pass Forward
-                {{blend}}
-                vertex
-                    void main() { gl_Position = clipPosition(); }
-                end
-                fragment
-                    layout(location = 0) out vec4 target;
-                    void main() { target = vec4(0.5); }
-                end
-            """, "pane.shader")));
+        Wall(Pane(blend));
         Assert.Equal(alpha, Draw().A, 1f);
+    }
+
+    /// <summary>Scripts wipe the fog off a map this way, or fill a mask, with a camera that goes on where it was in the frame before.</summary>
+    [Theory]
+    [InlineData("blend zero oneminussourcealpha", 1f, 128, 64)]
+    [InlineData("blend zero oneminussourcecolor", 1f, 128, 64)]
+    [InlineData("blend targetcolor zero", 1f, 128, 64)]
+    [InlineData("blend targetalpha zero", 0.5f, 64, 32)]
+    [InlineData("blend one one", 0f, 0, 128)]
+    [InlineData("blend one one zero one", 0f, 0, 0)]
+    [InlineData("blend sourcealpha oneminussourcealpha", 0f, 128, 191)]
+    public void Brushes_wipe_a_texture_and_add_to_what_it_holds(string blend, float background, int cleared, int kept)
+    {
+        Camera.BackgroundColor = new Color(0f, 0f, 0f, background);
+        Wall(Pane(blend));
+        Assert.Equal(cleared, Draw().A, 1f);
+        Camera.ClearMode = CameraClear.Nothing;
+        Assert.Equal(kept, Draw().A, 1f);
+    }
+
+    /// <summary>Smaller transparents are laid over the screen by their alpha.</summary>
+    [Fact]
+    public void What_darkens_the_screen_covers_it()
+    {
+        (Camera.BackgroundColor, Camera.TargetTexture) = (Color.Clear, null);
+        Wall(Pane("blend zero oneminussourcealpha"));
+        Frame.Run();
+        Assert.Equal(128, At(Display.Screen, 0.5f, 0.5f).A, 1f);
     }
 
     /// <summary>Each effect turns the bottom of a red wall green and leaves its top alone.</summary>
@@ -301,4 +315,21 @@ public sealed class SurfaceShaderTests : RenderingTest
         Near(Green, Draw());
         Near(Black, At(later.TargetTexture!, 0.5f, 0.5f));
     }
+
+    /// <summary>A hand-written pass whose colour and alpha are a half.</summary>
+    private static Material Pane(string states) => new(Shader.Create($$"""
+        shader "Test/Pane"
+        common
+        #include "scene.glsl"
+        end
+        pass Forward
+            {{states}}
+            vertex
+                void main() { gl_Position = clipPosition(); }
+            end
+            fragment
+                layout(location = 0) out vec4 target;
+                void main() { target = vec4(0.5); }
+            end
+        """, "pane.shader"));
 }

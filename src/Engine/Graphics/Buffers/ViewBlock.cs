@@ -23,13 +23,18 @@ internal static class ViewBlock
         Set(Matrix4.Identity, Matrix4.Identity);
     }
 
-    public static void Set(in Matrix4 view, in Matrix4 projection)
+    public static void Set(in Matrix4 view, in Matrix4 projection) => Set(view, projection, projection);
+
+    /// <param name="view">From world to view space.</param>
+    /// <param name="projection">From view to clip space.</param>
+    /// <param name="unprojected">Shaders get its inverse.</param>
+    public static void Set(in Matrix4 view, in Matrix4 projection, in Matrix4 unprojected)
     {
         current.View = view;
         current.Projection = projection;
         current.ViewProjection = projection * view;
         current.InverseView = view.Inverse();
-        current.InverseProjection = projection.Inverse();
+        current.InverseProjection = unprojected.Inverse();
         current.InverseViewProjection = current.InverseView * current.InverseProjection;
         SetOrigin(view, projection);
         hasChanged = true;

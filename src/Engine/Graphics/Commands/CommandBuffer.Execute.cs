@@ -42,7 +42,7 @@ public sealed partial class CommandBuffer
                 break;
             case CommandKind.SetGlobalMatrices: Shader.SetGlobalMatrixArray(command.Id, Matrices(command)); break;
             case CommandKind.SetKeyword: ShaderValues.GlobalKeywords.Set(command.Id, command.Flag1); break;
-            case CommandKind.SetView: ViewBlock.Set(matrices[command.First], matrices[command.First + 1]); break;
+            case CommandKind.SetView: ViewBlock.Set(matrices[command.First], matrices[command.First + 1], matrices[command.First + 2]); break;
             case CommandKind.SetViewport: Targets.SetViewport(Area(command)); break;
             case CommandKind.SetScissor: Targets.SetScissor(Area(command)); break;
             case CommandKind.EndScissor: Targets.SetScissor(null); break;

@@ -111,11 +111,18 @@ public sealed partial class CommandBuffer
     public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
 
     /// <summary>The matrices apply to all later draws, including those of other buffers and of the render context.</summary>
-    public void SetViewAndProjection(in Matrix4 view, in Matrix4 projection)
+    public void SetViewAndProjection(in Matrix4 view, in Matrix4 projection) => SetViewAndProjection(view, projection, projection);
+
+    /// <inheritdoc cref="SetViewAndProjection(in Matrix4, in Matrix4)"/>
+    /// <param name="view">From world to view space.</param>
+    /// <param name="projection">From view to clip space.</param>
+    /// <param name="unprojected">What shaders get the inverse of: with an oblique near plane, the largest depth may lie behind the camera.</param>
+    public void SetViewAndProjection(in Matrix4 view, in Matrix4 projection, in Matrix4 unprojected)
     {
-        commands.Add(new Command { Kind = CommandKind.SetView, First = matrices.Count, Count = 2 });
+        commands.Add(new Command { Kind = CommandKind.SetView, First = matrices.Count, Count = 3 });
         matrices.Add(view);
         matrices.Add(projection);
+        matrices.Add(unprojected);
     }
 
     /// <summary>Pixels from the lower left corner of the bound target.</summary>

@@ -3,14 +3,17 @@ namespace Engine;
 /// <summary>The render state that a pass asks for; see <see cref="RenderState"/> for the numbers.</summary>
 internal sealed class PassState
 {
-    private const byte Zero = 0, One = 1, TargetColor = 2, OneMinusSourceAlpha = 10;
+    private const byte Zero = 0, One = 1, TargetColor = 2, TargetAlpha = 7, OneMinusTargetAlpha = 8, OneMinusSourceAlpha = 10;
     private const int Less = 2, LessEqual = 4;
 
     public StateValue Cull = 2;
     public StateValue SourceBlend = 1;
     public StateValue DestinationBlend = 0;
 
-    /// <summary>The factors for alpha; −1 accumulates coverage, so that the target can be composited as premultiplied colour.</summary>
+    /// <summary>
+    /// The factors for alpha, both −1 if the pass names none. A source factor of −1 accumulates coverage, so that the target can be
+    /// composited as premultiplied colour.
+    /// </summary>
     public StateValue SourceAlphaBlend = -1;
     public StateValue DestinationAlphaBlend = -1;
     public StateValue DepthTest = 4;
@@ -36,7 +39,7 @@ internal sealed class PassState
     public void CoverWhatIsBehind()
     {
         if (SourceAlphaBlend == Zero && DestinationAlphaBlend == One)
-            SourceAlphaBlend = DestinationAlphaBlend = -1;
+            SourceAlphaBlend = -1;
     }
 
     /// <summary>Whether any state is taken from this property.</summary>
@@ -69,14 +72,30 @@ internal sealed class PassState
             DepthSlope = DepthSlope,
             DepthOffset = DepthOffset,
         };
-        (state.SourceAlphaBlend, state.DestinationAlphaBlend) = SourceAlphaBlend.Constant < 0
-            ? CoverageFactors(state)
-            : (Number(SourceAlphaBlend), Number(DestinationAlphaBlend));
+        (state.SourceAlphaBlend, state.DestinationAlphaBlend) =
+            SourceAlphaBlend.Constant >= 0 ? (Number(SourceAlphaBlend), Number(DestinationAlphaBlend))
+            : DestinationAlphaBlend.Constant < 0 && IsBrush(state) ? (state.SourceBlend, state.DestinationBlend)
+            : CoverageFactors(state);
         return state;
 
         byte Number(StateValue value) => value.PropertyId < 0
             ? (byte)value.Constant
             : (byte)ShaderValues.Find(value.PropertyId, shader, material, block).AsNumber;
+    }
+
+    /// <summary>
+    /// Whether alpha is to be blended like the colours. Into a texture, that is how games wipe the fog off a map or cut a round one out of a
+    /// square: with what only changes the colours that are there, or goes by their alpha. Where no camera clears the image, masks also add up.
+    /// </summary>
+    private static bool IsBrush(in RenderState state)
+    {
+        var target = Targets.CameraTarget;
+        return !Display.IsScreen(target) && (state.SourceBlend, state.DestinationBlend) switch
+        {
+            (Zero or TargetAlpha or OneMinusTargetAlpha, _) or (_, TargetAlpha or OneMinusTargetAlpha) or (TargetColor, Zero) => true,
+            (_, OneMinusSourceAlpha) => false,
+            _ => target.FirstDraw.KeepsImage,
+        };
     }
 
     /// <summary>Colour that is added to what is behind, or only tints it, covers nothing.</summary>

@@ -47,8 +47,8 @@ public sealed class RenderTexture : Texture
     /// <summary>Whether draws go here, and not only what kernels write.</summary>
     internal bool IsDrawnTo { get; set; }
 
-    /// <summary>The frame in which a camera last drew here first, and the instance id of that camera.</summary>
-    internal (long Frame, int Camera) FirstDraw { get; set; }
+    /// <summary>The frame in which a camera last drew here first, the instance id of that camera, and whether it drew over what was there.</summary>
+    internal (long Frame, int Camera, bool KeepsImage) FirstDraw { get; set; }
 
     /// <summary>Whether the depth buffer belongs to the colours, so that another camera can draw among what they show.</summary>
     internal bool HasMatchingDepth { get; set; }

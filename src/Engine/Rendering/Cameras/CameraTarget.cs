@@ -38,9 +38,9 @@ public readonly struct CameraTarget
         texture.LendDepth();
         // A camera that is drawn again starts anew, and so does what is drawn over it.
         var isFirst = texture.FirstDraw.Frame != Time.FrameCount || texture.FirstDraw.Camera == camera.InstanceId;
-        if (isFirst)
-            texture.FirstDraw = (Time.FrameCount, camera.InstanceId);
         var target = new CameraTarget(camera, texture, isFirst);
+        if (isFirst)
+            texture.FirstDraw = (Time.FrameCount, camera.InstanceId, KeepsImage: !target.ClearsColor);
         if (texture.WriteCount == 0 && !(target.ClearsColor && target.Area == Whole(texture)))
             Clear(texture, Color.Clear);
         texture.HasMatchingDepth = true;

@@ -87,6 +87,43 @@ public sealed class ReflectionTests : EffectTest
         Assert.Equal(isShown, ColorAt(Mirrored(Panel)).R > 200);
     }
 
+    /// <summary>Force fields glow where they touch something, and soft particles fade there. The camera's depth isn't that of the mirror.</summary>
+    [Theory]
+    [InlineData("Forward")]
+    [InlineData("BaseOnly")]
+    public void A_plane_shows_what_fades_near_other_things_as_if_it_were_alone(string pass)
+    {
+        UsePlanarReflection();
+        (Pipeline.depthmap, Pipeline.gpuDrivenFlag) = (DepthMapOption.DelayBlit, GPUDrivenFlag.GenDepthMap);
+        AddPanel(Panel, new Material(Shader.Create($$"""
+            shader "Test/Field"
+            common
+            #include "scene.glsl"
+            end
+            pass {{pass}}
+                vertex
+                    out vec3 at;
+                    void main() { gl_Position = clipPosition(); at = toWorld(position); }
+                end
+                fragment
+                    uniform sampler2D _CameraDepthTexture;
+                    in vec3 at;
+                    layout(location = 0) out vec4 target;
+                    void main()
+                    {
+                        float depth = texture(_CameraDepthTexture, gl_FragCoord.xy / viewRange.zw).r;
+                        vec4 behind = inverseProjection * vec4(0.0, 0.0, depth * 2.0 - 1.0, 1.0);
+                        float gap = -behind.z / behind.w + (view * vec4(at, 1.0)).z;
+                        target = vec4(0.0, clamp(gap, 0.0, 1.0), 0.0, 1.0);
+                    }
+                end
+            """, "field.shader")));
+
+        Render();
+        Render();
+        Near(new Color32(0, 255, 0, 255), ColorAt(Mirrored(Panel)));
+    }
+
     [Fact]
     public void Clear_water_shows_the_ground_below_it()
     {

@@ -5,7 +5,7 @@ layout(std140, binding = 0) uniform View
     mat4 projection;
     mat4 viewProjection;
     mat4 inverseView;
-    mat4 inverseProjection;
+    mat4 inverseProjection;     // in a mirror without its oblique near plane, so that a depth of 1 is at the far plane
     mat4 inverseViewProjection;
     vec4 viewRange;     // near, far, width and height of the target in pixels
     vec4 time;          // game time, time since the scene was loaded, delta time, real time

@@ -5,6 +5,8 @@ namespace SrpEngine.Feature;
 /// <summary>The matrices of a camera that is mirrored in a plane, and the switch to them and back.</summary>
 public static class ReflectionUtility
 {
+    private static readonly int depthTextureId = Shader.Id("_CameraDepthTexture");
+
     public static Matrix4 CaculateReflectMatrix(Vector3 normal, Vector3 positionWS)
     {
         var plane = new Vector4(normal, -Vector3.Dot(normal, positionWS));
@@ -22,14 +24,18 @@ public static class ReflectionUtility
         projectionMatrix = camera.ObliqueProjection(worldToCameraMatrix.Inverse().Transpose() * clipPlane);
     }
 
-    /// <summary>Has what follows culled and drawn as seen in the mirror, until <see cref="EndMirror"/>.</summary>
+    /// <summary>
+    /// Has what follows culled and drawn as seen in the mirror, until <see cref="EndMirror"/>. There is no depth texture: shaders that compare
+    /// their depth with what is behind find the far plane there.
+    /// </summary>
     internal static void BeginMirror(PipelineContext context, string name, Vector3 normal, Vector3 position, float clipPlaneOffset)
     {
         GetMatrixs(context.camera, normal, position, clipPlaneOffset, out var view, out var projection);
         context.camera.CullingMatrix = projection * view;
         var cmd = CommandBuffer.Get(name);
-        cmd.SetViewAndProjection(view, projection);
+        cmd.SetViewAndProjection(view, projection, context.camera.Projection);
         cmd.SetInvertCulling(true);
+        cmd.SetGlobalTexture(depthTextureId, null);
         context.Run(cmd);
     }
 
@@ -39,6 +45,7 @@ public static class ReflectionUtility
         var cmd = CommandBuffer.Get();
         cmd.SetViewAndProjection(context.camera.WorldToCamera, context.camera.Projection);
         cmd.SetInvertCulling(false);
+        cmd.SetGlobalTexture(depthTextureId, DepthMap.GetDepthmapIdentifier(context));
         context.Run(cmd);
     }
 }

@@ -16,6 +16,10 @@ public static class ReflectionProbeUtility
         }
     }
 
+    /// <summary>Has a material's shader sample the cubemaps that a block got, if there are any.</summary>
+    public static void SelectVariant(Material material, PropertyBlock block) =>
+        material.SetKeyword("_REFLECTIONS", block.HasProperty(PerObjectProperties.Reflections[0].Cube));
+
     /// <param name="block">Gets the values.</param>
     /// <param name="probe">The probe.</param>
     /// <param name="effectiveProbeIndex">0 or 1; nothing is written for others.</param>

@@ -21,7 +21,7 @@ public abstract partial class TerrainLayerRenderer
         UpdateLightmapMaterialProperty(target, isCpuTerrain);
 
         ReflectionProbeUtility.SampleReflectionProbe(context, propertyBlock);
-        target.SetKeyword("_REFLECTIONS", propertyBlock.HasProperty(PerObjectProperties.Reflections[0].Cube));
+        ReflectionProbeUtility.SelectVariant(target, propertyBlock);
         ForwardLight.UpdateMaterialBlock(propertyBlock);
         target.SetKeyword("NO_OBJECT_LIGHTS", context.additionalLightCount == 0);
         target.SetKeyword("GRADIENT_AMBIENT", isSampleLightProbe && SceneEnvironment.IsGradientAt(terrainPos));

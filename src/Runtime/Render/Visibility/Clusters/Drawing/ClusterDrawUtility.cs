@@ -20,6 +20,8 @@ internal static class ClusterDrawUtility
                 continue;
             commands.SetGlobalInt(ClusterShaderID.ClusterDataIndicesOffset, batch.bufferOffset);
             commands.SetKeyword(LightmapKeyword, batch.isLightmapOn && setting.useLightmap);
+            if ((setting.perObjectData & ObjectData.ReflectionProbes) != 0)
+                ReflectionProbeUtility.SelectVariant(material!, block);
             var argumentsOffset = IndirectDrawArguments.ByteCount * batch.batchIndex;
             commands.DrawIndirect(clusters.clusterMesh, 0, material!, pass, clusters.buffers.indirectBufferWithArgs, argumentsOffset, block);
         }
