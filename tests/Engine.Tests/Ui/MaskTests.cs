@@ -110,6 +110,9 @@ public sealed class MaskTests : UiTest
         Draw(Color.Black);
         mask.RectTransform.SizeDelta = new Vector2(200f, 170f);
         Check();
+        // A script that scales a window by two factors leaves the third at 0.
+        mask.Transform.LocalScale = new Vector3(1f, 1f, 0f);
+        Check();
 
         Text AddText(float y, string[] shown)
         {
