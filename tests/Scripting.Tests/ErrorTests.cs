@@ -41,6 +41,7 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Time.Scale = 0 / 0", "bad argument #1 to 'Scale' (number expected, got NaN)")]
     [InlineData("Time.DeltaTime = 1", "'Engine.Time' has no variable 'DeltaTime' that can be written")]
     [InlineData("Wait.Run(5)", "bad argument #1 to 'Run' (function expected, got number)")]
+    [InlineData("table.foreach({}, nil)", "bad argument #2 to 'foreach' (function expected, got nil)")]
     [InlineData("error(select(2, coroutine.resume(coroutine.create(function() Wait.For(5) end))), 0)", "bad argument #1 to 'For' (wait object expected, got number)")]
     [InlineData("c:Sum({ 1, {} })", "bad argument #1 to 'Sum' (item 2: number expected, got table)")]
     [InlineData("c:Ask(5)", "bad argument #1 to 'Ask' (function expected, got number)")]

@@ -6,7 +6,7 @@ namespace Engine;
 /// Characters that readers see as one: letters with combining marks, Indian consonants that share a shape, and emoji made of several
 /// code points.
 /// </summary>
-internal static class GraphemeClusters
+public static class GraphemeClusters
 {
     private const char FirstCombining = '\u0300';
     private const char ZeroWidthJoiner = '\u200d';

@@ -21,6 +21,8 @@ end
 function table.foreach(t, f)
   if type(t) ~= "table" then
     error(format("bad argument #1 to 'foreach' (table expected, got %s)", type(t)), 2)
+  elseif type(f) ~= "function" then
+    error(format("bad argument #2 to 'foreach' (function expected, got %s)", type(f)), 2)
   end
   for key, value in next, t do
     local result = f(key, value)

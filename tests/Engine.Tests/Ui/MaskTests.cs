@@ -110,6 +110,9 @@ public sealed class MaskTests : UiTest
         Draw(Color.Black);
         mask.RectTransform.SizeDelta = new Vector2(200f, 170f);
         Check();
+        // A script that scales a window by two factors leaves the third at 0.
+        mask.Transform.LocalScale = new Vector3(1f, 1f, 0f);
+        Check();
 
         Text AddText(float y, string[] shown)
         {
@@ -251,6 +254,27 @@ public sealed class MaskTests : UiTest
         Assert.Equal(Red, Pixel(40, 50));
         Assert.InRange(Pixel(40, 12).R, 60, 190);
         Assert.False(plain.CanvasItem.IsCulled);
+    }
+
+    [Theory]
+    [InlineData(30, 30)]
+    [InlineData(40, 15)]
+    [InlineData(70, 70)]
+    public void A_soft_mask_fades_all_sides_and_corners_in_another_one_as_it_does_alone(float x, float y)
+    {
+        foreach (var parent in (RectMask?[])[null, Add<RectMask>(100, 0, 100, 100)])
+        {
+            var mask = Add<RectMask>(0, 0, 100, 100, parent);
+            mask.Softness = new Vector2(x, y);
+            Box(-20, -10, 130, 150, mask);
+        }
+        Draw(Color.Black);
+        var image = Target.Read();
+        for (var i = 0; i < 10_000; i++)
+        {
+            var red = (i / 100 * image.Width + i % 100) * 4;
+            Assert.InRange(image.Rgba[red + 400], image.Rgba[red] - 16, image.Rgba[red] + 16);
+        }
     }
 
     private sealed class Clipped : UiBehaviour, IClippable

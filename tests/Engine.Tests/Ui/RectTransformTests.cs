@@ -88,4 +88,22 @@ public sealed class RectTransformTests : EngineTest
         parent.LocalRotation = Rotations.Euler(new Vector3(0, 90, 0));
         Assert.False(parent.TryScreenToWorld(new Vector2(0, 0), null, out _));
     }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0, 30)]
+    [InlineData(60, 30)]
+    public void Points_have_a_place_in_a_window_that_was_scaled_by_two_factors(float yaw, float roll)
+    {
+        parent.LocalPosition = new Vector3(40, 30, 5);
+        parent.LocalScale = new Vector3(0.5f, 2f, 0f);
+        var child = New(parent, 80, 40);
+        child.LocalRotation = Rotations.Euler(new Vector3(0, yaw, roll));
+        var point = new Vector3(12, -7, 0);
+        Assert.True(Vector3.Distance(point, child.PointToLocal(child.PointToWorld(point))) < 0.001f);
+        child.Position = parent.PointToWorld(point);
+        Assert.True(Vector3.Distance(point, child.LocalPosition) < 0.001f);
+        child.LocalScale = Vector3.Zero;
+        Assert.Equal(Vector3.Zero, child.PointToLocal(point));
+    }
 }

@@ -89,6 +89,10 @@ public sealed class AssetScriptTests : AssetTest
                 assert(#shorter < #typed and typed:sub(1, #shorter) == shorter)
                 typed = shorter
             end
+            for text, shown in pairs({ ["a 🇩🇪"] = "a ", ["ab🇩🇪🇫🇷"] = "ab", ["👍🏽🌻"] = "👍🏽", ["e\u{301}xye\u{301}"] = "e\u{301}xy", ["👩‍👩‍👧 Ann"] = "👩‍", abcdef = "abcd" }) do
+                assert(StringUtil.PlainText(text, 4) == shown .. "…", text)
+            end
+            assert(StringUtil.PlainText("🌻🌻", 1) == "…" and StringUtil.PlainText("🇩🇪", 4) == "🇩🇪")
             assert(StringUtil.PlainText("<b>[a]", 9) == "<\u{2060}b>[\u{2060}a]" and StringUtil.PlainText("[a]\n", 9, { "a", "\n" }) == "[a]\n" and StringUtil.PlainText(nil, 9) == "")
             id = AssetID.Parse("ui/main:icon.png")
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)

@@ -102,6 +102,27 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Theory]
+    [InlineData(4, -1, 3)]
+    [InlineData(6, 4, 2)]
+    public void A_list_that_becomes_shorter_on_its_way_goes_as_far_as_it_can_and_the_next_notch_counts_from_there(int from, int notches, int expected)
+    {
+        var pages = NewList<PageView>(100, 100, 7);
+        (pages.pageSize, pages.snapping, pages.snapSpeed, pages.ScrollRect.Vertical) = (new Vector2(100f), true, 10f, false);
+        pages.JumpToIndex(from);
+        RunSeconds(1f);
+        UiScreen.MouseMove(50, 50);
+        for (var i = 0; i < Math.Abs(notches); i++)
+            UiScreen.Scroll(Math.Sign(notches));
+        pages.CellCountDel = () => 4;
+        pages.Reload();
+        RunSeconds(1f);
+        Assert.Equal(expected * 100f, pages.ScrollRect.Scrolled.X, 0.1f);
+        UiScreen.Scroll(1f);
+        RunSeconds(1f);
+        Assert.Equal(expected * 100f - 100f, pages.ScrollRect.Scrolled.X, 0.1f);
+    }
+
+    [Theory]
     [InlineData(0f)]
     [InlineData(45f)]
     public void Each_notch_of_the_wheel_moves_a_grid_that_snaps_by_a_line_whatever_the_gaps(float gap)

@@ -65,7 +65,14 @@ public partial class ScrollRect
     /// <summary>Where the content is going. A list that moves it step by step sets this after each one; any other movement ends the way.</summary>
     public Vector2 Destination
     {
-        get => Scrolled is var scrolled && scrolled.Equals(way.From) ? way.To : scrolled;
+        get
+        {
+            var scrolled = Scrolled;
+            if (!scrolled.Equals(way.From))
+                return scrolled;
+            // The content may have become shorter on its way.
+            return Movement == ScrollMovement.Unrestricted ? way.To : Vector2.Clamp(way.To, Vector2.Zero, Vector2.Max(Range, Vector2.Zero));
+        }
         set => way = (Scrolled, value, 0f);
     }
 

@@ -23,12 +23,13 @@ public struct UiVertex
         Color = Color32.White,
     };
 
+    /// <summary>A vertex between two others, with the colour that shaders, which interpolate linear colours, show there.</summary>
     public static UiVertex Lerp(in UiVertex a, in UiVertex b, float weight) => new()
     {
         Position = Vector3.Lerp(a.Position, b.Position, weight),
         Normal = Vector3.Lerp(a.Normal, b.Normal, weight),
         Tangent = Vector4.Lerp(a.Tangent, b.Tangent, weight),
-        Color = Color32.From(Engine.Color.Lerp(a.Color.ToColor(), b.Color.ToColor(), weight)),
+        Color = a.Color == b.Color ? a.Color : Color32.From(Engine.Color.Lerp(a.Color.ToColor().ToLinear(), b.Color.ToColor().ToLinear(), weight).ToSrgb()),
         Uv0 = Vector4.Lerp(a.Uv0, b.Uv0, weight),
         Uv1 = Vector4.Lerp(a.Uv1, b.Uv1, weight),
         Uv2 = Vector4.Lerp(a.Uv2, b.Uv2, weight),

@@ -9,15 +9,25 @@ namespace Engine;
 /// </summary>
 internal sealed class ClipRegion
 {
+    /// <summary>
+    /// Meshes are cut at these fractions of a soft edge: where it begins and ends, and from <see cref="InnerCuts"/> on only where something else
+    /// fades as well. There visibility is a product, which triangles only show if they are small, above all where it is low.
+    /// </summary>
+    private static readonly float[] Cuts = [0f, 1f, 0.075f, 0.25f, 0.55f];
+
+    private const int InnerCuts = 2;
+
     private static readonly List<UiVertex> Polygons = [];
 
+    /// <summary>Each is followed by the one opposite to it.</summary>
     private List<Edge> edges = [];
     private List<Edge> oldEdges = [];
 
     /// <param name="Normal">Points inwards.</param>
     /// <param name="Offset">The distance of the canvas's origin from the edge.</param>
     /// <param name="Softness">How far inside the edge the content has faded in.</param>
-    private readonly record struct Edge(Vector2 Normal, float Offset, float Softness)
+    /// <param name="Reach">How far the edge fades the content: no further than to the middle, from where on the opposite edge does.</param>
+    private readonly record struct Edge(Vector2 Normal, float Offset, float Softness, float Reach)
     {
         public float DistanceOf(Vector2 point) => Vector2.Dot(Normal, point) + Offset;
     }
@@ -68,7 +78,7 @@ internal sealed class ClipRegion
         var rect = CanvasSpace.Inset(mask.RectTransform.Rect, mask.Padding);
         ReadOnlySpan<Vector2> corners = [rect.Min, new(rect.X, rect.Max.Y), rect.Max, new(rect.Max.X, rect.Y)];
         var centre = toCanvas.TransformPoint(new Vector3(rect.Center, 0f)).AsVector2();
-        for (var i = 0; i < 4; i++)
+        foreach (var i in (ReadOnlySpan<int>)[0, 2, 1, 3])
         {
             var from = toCanvas.TransformPoint(new Vector3(corners[i], 0f)).AsVector2();
             var along = toCanvas.TransformPoint(new Vector3(corners[(i + 1) % 4], 0f)).AsVector2() - from;
@@ -76,54 +86,91 @@ internal sealed class ClipRegion
             // Mirrored masks have their corners in the other order.
             if (Vector2.Dot(normal, centre - from) < 0f)
                 normal = -normal;
-            edges.Add(new Edge(normal, -Vector2.Dot(normal, from), i % 2 == 0 ? mask.Softness.X : mask.Softness.Y));
+            var softness = i % 2 == 0 ? mask.Softness.X : mask.Softness.Y;
+            edges.Add(new Edge(normal, -Vector2.Dot(normal, from), softness, MathF.Min(softness, Vector2.Dot(normal, centre - from))));
         }
     }
 
-    /// <summary>Cuts the last of the <see cref="Polygons"/>, which begins at an index, along the remaining edges, and adds what is left of it.</summary>
-    private void Cut(VertexStreams streams, int start, int edgeIndex)
+    /// <summary>Cuts the last of the <see cref="Polygons"/>, which begins at an index, along the remaining lines, and adds what is left of it.</summary>
+    private void Cut(VertexStreams streams, int start, int line)
     {
-        for (; edgeIndex < edges.Count; edgeIndex++)
+        for (; line < edges.Count * Cuts.Length; line++)
         {
-            var edge = edges[edgeIndex];
+            if (line == edges.Count * InnerCuts && !FadesTwice(CollectionsMarshal.AsSpan(Polygons)[start..]))
+                break;
+            var edge = edges[line % edges.Count];
+            var isBorder = line < edges.Count;
+            if (!isBorder && edge.Softness <= 0f)
+                continue;
+            var distance = edge.Reach * Cuts[line / edges.Count];
             var (nearest, farthest) = (float.PositiveInfinity, float.NegativeInfinity);
             foreach (ref readonly var vertex in CollectionsMarshal.AsSpan(Polygons)[start..])
             {
-                var distance = edge.DistanceOf(vertex.Position.AsVector2());
-                (nearest, farthest) = (MathF.Min(nearest, distance), MathF.Max(farthest, distance));
+                var side = edge.DistanceOf(vertex.Position.AsVector2()) - distance;
+                (nearest, farthest) = (MathF.Min(nearest, side), MathF.Max(farthest, side));
             }
-            if (farthest <= 0f)
+            if (isBorder && farthest <= 0f)
                 return;
-            if (nearest >= edge.Softness)
+            if (nearest >= 0f || farthest <= 0f)
                 continue;
-            if (edge.Softness > 0f && farthest > edge.Softness)
+            var end = Polygons.Count;
+            AddPart(start, end, edge, distance, isInner: true);
+            if (!isBorder)
             {
-                // The part that is clear of the soft edge goes on by itself.
-                var end = Polygons.Count;
-                AddPart(start, end, edge, edge.Softness, isInner: true);
-                Cut(streams, end, edgeIndex + 1);
+                Cut(streams, end, line + 1);
                 CollectionsMarshal.SetCount(Polygons, end);
-                AddPart(start, end, edge, edge.Softness, isInner: false);
-                Polygons.RemoveRange(start, end - start);
+                AddPart(start, end, edge, distance, isInner: false);
             }
-            if (nearest < 0f)
-            {
-                var end = Polygons.Count;
-                AddPart(start, end, edge, 0f, isInner: true);
-                Polygons.RemoveRange(start, end - start);
-            }
-            if (edge.Softness > 0f)
-                Fade(start, edge);
+            Polygons.RemoveRange(start, end - start);
         }
         var polygon = CollectionsMarshal.AsSpan(Polygons)[start..];
         if (polygon.Length < 3)
             return;
         streams.Reserve(polygon.Length, (polygon.Length - 2) * 3);
         var first = streams.VertexCount;
+        var (clearest, most) = (0, -1f);
+        for (var i = 0; i < polygon.Length; i++)
+        {
+            ref readonly var vertex = ref polygon[i];
+            var alpha = vertex.Color.A * VisibilityOf(vertex.Position.AsVector2(), out _);
+            streams.Add(vertex, vertex.Position, vertex.Normal, vertex.Color with { A = (byte)MathF.Round(alpha) });
+            if (alpha > most)
+                (clearest, most) = (i, alpha);
+        }
+        // A triangle without the clearest vertex would be a hole in a corner that two edges fade.
+        for (var i = 1; i < polygon.Length - 1; i++)
+            streams.AddTriangle(first + clearest, first + (clearest + i) % polygon.Length, first + (clearest + i + 1) % polygon.Length);
+    }
+
+    /// <summary>Whether two soft edges fade a polygon, or one that is a gradient itself.</summary>
+    private bool FadesTwice(ReadOnlySpan<UiVertex> polygon)
+    {
+        var centre = Vector2.Zero;
+        var fades = 0;
         foreach (ref readonly var vertex in polygon)
-            streams.Add(vertex, vertex.Position, vertex.Normal, vertex.Color);
-        for (var i = 2; i < polygon.Length; i++)
-            streams.AddTriangle(first, first + i - 1, first + i);
+        {
+            centre += vertex.Position.AsVector2() / polygon.Length;
+            if (vertex.Color.A != polygon[0].Color.A)
+                fades = 1;
+        }
+        VisibilityOf(centre, out var softEdges);
+        return fades + softEdges > 1;
+    }
+
+    /// <summary>How visible a point is that lies in all masks. The shaders' clip rectangle fades in the same way.</summary>
+    private float VisibilityOf(Vector2 point, out int softEdges)
+    {
+        var visible = 1f;
+        softEdges = 0;
+        for (var i = 0; i < edges.Count; i += 2)
+        {
+            var distance = MathF.Min(edges[i].DistanceOf(point), edges[i + 1].DistanceOf(point));
+            if (edges[i].Softness <= 0f || distance >= edges[i].Softness)
+                continue;
+            visible *= MathF.Max(distance / edges[i].Softness, 0f);
+            softEdges++;
+        }
+        return visible;
     }
 
     /// <summary>Adds the part of a polygon on one side of a line, at a distance from an edge (Sutherland-Hodgman).</summary>
@@ -140,15 +187,6 @@ internal sealed class ClipRegion
             if (side >= 0f == isInner)
                 Polygons.Add(vertex);
             (previous, previousSide) = (vertex, side);
-        }
-    }
-
-    private static void Fade(int start, in Edge edge)
-    {
-        foreach (ref var vertex in CollectionsMarshal.AsSpan(Polygons)[start..])
-        {
-            var visible = Math.Clamp(edge.DistanceOf(vertex.Position.AsVector2()) / edge.Softness, 0f, 1f);
-            vertex.Color = vertex.Color with { A = (byte)MathF.Round(vertex.Color.A * visible) };
         }
     }
 }

@@ -42,7 +42,11 @@ public static partial class StringUtil
         var mostBreaks = allowed.Contains("\n") ? 2 : 0;
         text = Blanks().Replace(text ?? "", blank => Math.Min(blank.ValueSpan.Count('\n'), mostBreaks) is > 0 and var breaks ? new string('\n', breaks) : " ");
         if (text.Length > longest)
-            text = Substring(text, 0, longest) + "…";
+        {
+            // Flags, and letters with their accents, stay whole, unless there is nothing else to show.
+            var end = GraphemeClusters.StartBefore(text, longest + 1);
+            text = text[..(end > 0 ? end : CutAt(text, longest, atEnd: false))] + "…";
+        }
         return Openers().Replace(text, opener => IsAllowed(opener.Groups["key"]) ? opener.Value : opener.Value.Insert(1, $"{WordJoiner}"));
 
         bool IsAllowed(Group key) => key.Success && allowed.Contains(key.Value);

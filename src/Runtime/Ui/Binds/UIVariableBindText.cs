@@ -5,6 +5,9 @@ namespace Brennik;
 /// <summary>Shows variables in a text, through a composite format such as "{0}/{1}".</summary>
 public sealed class UIVariableBindText : UIVariableBind, ITextFormat
 {
+    /// <summary>Languages differ in the form for 0, for fractions and for 100, but five things are many in each.</summary>
+    private const int Many = 5;
+
     [Saved] internal string? format;
     [Saved, VariableName] internal string?[]? paramBinds;
     [Saved] internal Text? text;
@@ -77,9 +80,20 @@ public sealed class UIVariableBindText : UIVariableBind, ITextFormat
             return;
         // Some numbers come as texts, such as "1,200". The digits in a player's name don't count.
         var numbers = Array.FindAll(arguments, static value => value is long or float or string and [>= '0' and <= '9', ..]);
-        translation.Number = numbers is [(long or float) and var number] ? ToCount(Convert.ToDouble(number, CultureInfo.InvariantCulture)) : 0;
+        translation.Number = numbers switch
+        {
+            [] => 0,
+            [var number] => ToCount(Convert.ToString(number, CultureInfo.InvariantCulture)),
+            _ => Many,
+        };
         format = translation.GetText();
     }
 
-    private static int ToCount(double number) => double.IsInteger(number) ? (int)Math.Clamp(number, int.MinValue, int.MaxValue) : 0;
+    private static int ToCount(string? text)
+    {
+        if (!double.TryParse(text, CultureInfo.InvariantCulture, out var number))
+            return Many;
+        // In French, 1.5 is still singular.
+        return double.IsInteger(number) ? (int)Math.Clamp(number, int.MinValue, int.MaxValue) : Math.Abs(number) < 2.0 ? 0 : Many;
+    }
 }

@@ -212,7 +212,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var oldRange = content.Rect.Size - (fittedView ?? view);
         var scrolled = fittedView is null ? Vector2.Zero : oldRange / 2f + content.AnchoredPosition * towardsEnd;
         (cellsSize, fittedView) = (size, view);
-        var ahead = ScrollRect.Destination - ScrollRect.Scrolled;
+        var destination = scrolled + (ScrollRect.Scrolled - ScrollRect.Destination) * towardsEnd;
 
         content.AnchorMin = content.AnchorMax = content.Pivot = new Vector2(0.5f);
         content.SizeDelta = Vector2.Max(size, view);
@@ -221,7 +221,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         var pulled = Vector2.Max(scrolled - Vector2.Max(oldRange, Vector2.Zero), Vector2.Zero);
         scrolled = Vector2.Min(scrolled, range + pulled);
         ScrollRect.ShiftContent((scrolled - range / 2f) * towardsEnd - content.AnchoredPosition);
-        ScrollRect.Destination = ScrollRect.Scrolled + ahead;
+        ScrollRect.Destination = ScrollRect.Scrolled + (scrolled - destination) * towardsEnd;
     }
 
     private void RefreshData()

@@ -10,7 +10,7 @@ public sealed class I18NTests : AssetTest
     {
         WriteGame("pack.json", """{ "bundles": { "speech": "speech" } }""");
         WriteGame("speech/de.po", Catalog("Laterne", "Apfel", "Äpfel"));
-        WriteGame("speech/fr.po", Catalog("Lanterne", "pomme", "pommes"));
+        WriteGame("speech/fr.po", Catalog("Lanterne", "pomme", "pommes", "n > 1"));
         WriteGame("speech/broken.txt", "this file is no catalog of translations");
         WriteGame("speech/table.asset", """
             {
@@ -27,18 +27,8 @@ public sealed class I18NTests : AssetTest
         WriteGame("speech/label.prefab", """
             { "name": "Label", "Text": {}, "Brennik.TextI18N": { "text": "{0} apple", "pluralText": "{0} apples" } }
             """);
-        WriteGame("speech/basket.prefab", """
-            {
-              "name": "Basket",
-              "Brennik.UIVariableTable": { "variables": [{ "name": "count", "type": "Integer" }] },
-              "children": [{
-                "name": "Label",
-                "Text": {},
-                "Brennik.UIVariableBindText": { "format": "{0} apple", "paramBinds": ["count"] },
-                "Brennik.TextI18N": { "text": "{0} apple", "pluralText": "{0} apples" },
-              }],
-            }
-            """);
+        WriteGame("speech/basket.prefab", Basket("Integer"));
+        WriteGame("speech/price.prefab", Basket("String"));
         WriteGame("speech/shelf.prefab", """
             {
               "name": "Shelf",
@@ -168,7 +158,7 @@ public sealed class I18NTests : AssetTest
         Choose(SystemLanguage.French);
         Assert.Equal("{0} Äpfel", text.Content);
         label.SetActive(true);
-        Assert.Equal("{0} pommes", text.Content);
+        Assert.Equal("{0} pomme", text.Content);
     }
 
     [Fact]
@@ -190,6 +180,19 @@ public sealed class I18NTests : AssetTest
         Assert.Equal("Apples: 2", text.Content);
     }
 
+    [Theory]
+    [InlineData("1", "1 pomme")]
+    [InlineData("1.5", "1.5 pomme")]
+    [InlineData("1,200", "1,200 pommes")]
+    [InlineData("3/20", "3/20 pommes")]
+    public void A_number_may_be_a_text(string count, string expected)
+    {
+        var price = EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "price", typeof(GameObject))!);
+        Choose(SystemLanguage.French);
+        price.GetComponent<UIVariableTable>()!.FindVariable("count")!.SetString(count);
+        Assert.Equal(expected, price.GetComponentInChildren<Text>()!.Content);
+    }
+
     [Fact]
     public void A_text_with_several_numbers_has_the_plural()
     {
@@ -202,6 +205,11 @@ public sealed class I18NTests : AssetTest
         Assert.Equal("Reihe 1: 5 Äpfel", text.Content);
         table.FindVariable("count")!.SetString("Knight99's");
         Assert.Equal("Reihe 1: Knight99's Apfel", text.Content);
+        // 0 is singular in French, but several numbers aren't.
+        Choose(SystemLanguage.French);
+        Assert.Equal("Reihe 1: Knight99's pomme", text.Content);
+        table.FindVariable("count")!.SetString("1,200");
+        Assert.Equal("Reihe 1: 1,200 pommes", text.Content);
     }
 
     [Fact]
@@ -260,9 +268,22 @@ public sealed class I18NTests : AssetTest
         RunUntil(() => changes > before);
     }
 
-    private static string Catalog(string lantern, string apple, string apples) => $$"""
+    private static string Basket(string countType) => $$"""
+        {
+          "name": "Basket",
+          "Brennik.UIVariableTable": { "variables": [{ "name": "count", "type": "{{countType}}" }] },
+          "children": [{
+            "name": "Label",
+            "Text": {},
+            "Brennik.UIVariableBindText": { "format": "{0} apple", "paramBinds": ["count"] },
+            "Brennik.TextI18N": { "text": "{0} apple", "pluralText": "{0} apples" },
+          }],
+        }
+        """;
+
+    private static string Catalog(string lantern, string apple, string apples, string isPlural = "n != 1") => $$"""
         msgid ""
-        msgstr "Plural-Forms: nplurals=2; plural=(n != 1);\n"
+        msgstr "Plural-Forms: nplurals=2; plural=({{isPlural}});\n"
 
         msgid "Lantern"
         msgstr "{{lantern}}"
