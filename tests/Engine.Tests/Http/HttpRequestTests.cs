@@ -213,6 +213,24 @@ public sealed class HttpRequestTests : EngineTest
         Assert.DoesNotContain("Cookie", received[^1]);
     }
 
+    [Theory]
+    [InlineData("post", 301, "GET")]
+    [InlineData("Post", 307, "POST")]
+    [InlineData("put", 302, "PUT")]
+    [InlineData("delete", 303, "GET")]
+    [InlineData("head", 303, "HEAD")]
+    public void A_redirect_changes_the_method_as_in_browsers_however_it_is_written(string method, int code, string expected)
+    {
+        using var server = new LoopbackServer((request, stream) =>
+        {
+            received.Add(request);
+            return stream.WriteAsync(LoopbackServer.Head(received.Count == 1 ? code : 200, "Location: /next\r\nContent-Length: 0\r\nConnection: close")).AsTask();
+        });
+        Finish(new HttpRequest(server.Address, method));
+        Assert.StartsWith($"{method.ToUpperInvariant()} / ", received[0]);
+        Assert.StartsWith($"{expected} /next ", received[1]);
+    }
+
     [Fact]
     public void Answers_that_are_compressed_unasked_or_not_modified_can_be_read()
     {
