@@ -13,10 +13,10 @@ internal sealed class HttpConnections
 
     private static volatile HttpConnections current;
 
-    /// <summary>GET and HEAD, which are sent again if their connection was an old one.</summary>
+    /// <summary>GET and HEAD, which can be sent again.</summary>
     private readonly HttpClient reading = CreateClient(static stream => new HttpConnection(stream));
 
-    /// <summary>All others, which can't be sent again.</summary>
+    /// <summary>All others, which can't.</summary>
     private readonly HttpClient writing = CreateClient(static stream => stream);
 
     static HttpConnections()
@@ -60,7 +60,7 @@ internal sealed class HttpConnections
             {
                 return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
             }
-            catch (UnansweredException e) when (e.WasKept || e.HasTimedOut)
+            catch (UnansweredException e) when (e.WasKept || e.WasLost)
             {
                 // After a sleep or a change of network all the others are as dead, and each would cost another request.
                 Forget();

@@ -138,6 +138,24 @@ public sealed class HttpRequestTests : EngineTest
         Assert.Null(Finish(HttpRequest.Get(server.Address)).Error);
     }
 
+    /// <summary>After a while a busy server resets connections that it hasn't taken from its queue.</summary>
+    [Theory]
+    [InlineData("GET", 2)]
+    [InlineData("POST", 1)]
+    public void A_reset_connection_loses_no_GET_and_repeats_no_POST(string method, int expected)
+    {
+        using var server = new LoopbackServer(async (request, stream) =>
+        {
+            received.Add(request);
+            if (received.Count == 1)
+                ((NetworkStream)stream).Socket.Close(0);
+            else
+                await stream.WriteAsync(LoopbackServer.Full(200, "ok"));
+        });
+        Assert.Equal(expected == 1, Finish(new HttpRequest(server.Address, method)).IsNetworkError);
+        Assert.Equal(expected, received.Count);
+    }
+
     /// <summary>A server whose queue of connections is full ignores further ones, like a firewall.</summary>
     [Fact]
     public void A_server_that_cannot_be_reached_is_told_from_one_that_is_slow()
@@ -224,7 +242,8 @@ public sealed class HttpRequestTests : EngineTest
         using var server = new LoopbackServer((request, stream) =>
         {
             received.Add(request);
-            return stream.WriteAsync(LoopbackServer.Head(received.Count == 1 ? code : 200, "Location: /next\r\nContent-Length: 0\r\nConnection: close")).AsTask();
+            var status = received.Count == 1 ? code : 200;
+            return stream.WriteAsync(LoopbackServer.Head(status, "Location: /next\r\nContent-Length: 0\r\nConnection: close")).AsTask();
         });
         Finish(new HttpRequest(server.Address, method));
         Assert.StartsWith($"{method.ToUpperInvariant()} / ", received[0]);
