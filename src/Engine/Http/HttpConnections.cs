@@ -13,14 +13,11 @@ internal sealed class HttpConnections
 
     private static volatile HttpConnections current;
 
-    /// <summary>GET and HEAD. A kept connection that has died costs them no more than a moment, as they can be sent again.</summary>
-    private readonly HttpClient reading = CreateClient(ReadingPatience, keepFor: TimeSpan.FromMinutes(1), static stream => new HttpConnection(stream));
+    /// <summary>GET and HEAD, which can be sent again.</summary>
+    private readonly HttpClient reading = CreateClient(static stream => new HttpConnection(stream));
 
-    /// <summary>
-    /// All others. They can't be sent again, so they only use connections that have just worked: servers end idle ones after a few seconds,
-    /// and a router or a sleep may have cut them.
-    /// </summary>
-    private readonly HttpClient writing = CreateClient(TimeSpan.FromMinutes(1), keepFor: TimeSpan.FromSeconds(1), static stream => stream);
+    /// <summary>All others, which can't.</summary>
+    private readonly HttpClient writing = CreateClient(static stream => stream);
 
     static HttpConnections()
     {
@@ -35,8 +32,8 @@ internal sealed class HttpConnections
         }
     }
 
-    /// <summary>How long what a GET has sent may stay unconfirmed.</summary>
-    internal static TimeSpan ReadingPatience { get; set; } = TimeSpan.FromSeconds(10);
+    /// <summary>How long a server may confirm nothing before its connection counts as dead, also for callers without a timeout.</summary>
+    internal static TimeSpan Patience { get; set; } = TimeSpan.FromMinutes(1);
 
     /// <summary>Makes new connections from now on. What is under way stays.</summary>
     public static void Forget() => current = new HttpConnections();
@@ -63,7 +60,7 @@ internal sealed class HttpConnections
             {
                 return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
             }
-            catch (UnansweredException e) when (e.WasKept || e.HasTimedOut)
+            catch (UnansweredException e) when (e.WasKept || e.WasLost)
             {
                 // After a sleep or a change of network all the others are as dead, and each would cost another request.
                 Forget();
@@ -73,12 +70,13 @@ internal sealed class HttpConnections
         }
     }
 
-    private static HttpClient CreateClient(TimeSpan patience, TimeSpan keepFor, Func<Stream, Stream> wrap) => new(new SocketsHttpHandler
+    private static HttpClient CreateClient(Func<Stream, Stream> wrap) => new(new SocketsHttpHandler
     {
         ConnectTimeout = TimeSpan.FromSeconds(30),
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        PooledConnectionIdleTimeout = keepFor,
-        ConnectCallback = (context, cancel) => Connect(context, patience, cancel),
+        // Only those that have just worked are used again: servers end idle ones after a few seconds, and a router or a sleep may have cut them.
+        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(1),
+        ConnectCallback = Connect,
         PlaintextStreamFilter = (context, _) => ValueTask.FromResult(wrap(context.PlaintextStream)),
         Proxy = new LoopbackBypassProxy(),
         AllowAutoRedirect = false,
@@ -88,7 +86,7 @@ internal sealed class HttpConnections
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
-    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, TimeSpan patience, CancellationToken cancel)
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         if (context.InitialRequestMessage.Options.TryGetValue(ConnectTimeoutKey, out var timeout))
@@ -97,11 +95,11 @@ internal sealed class HttpConnections
         {
             var addresses = await HostNames.Resolve(context.DnsEndPoint.Host, limit.Token);
             var socket = await ServerSocket.Connect(addresses, context.DnsEndPoint.Port, ServerSocket.Create, limit.Token);
-            // A peer that doesn't answer is given up after a minute, even for callers without a timeout.
+            // While a server prepares its answer it is probed, more than once before it is given up, since a packet may get lost.
             socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 50);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 5);
-            socket.GiveUpUnconfirmedAfter(patience);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 30);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 10);
+            socket.GiveUpUnconfirmedAfter(Patience);
             return new NetworkStream(socket, ownsSocket: true);
         }
         catch (OperationCanceledException)

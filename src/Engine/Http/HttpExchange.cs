@@ -7,7 +7,7 @@ namespace Engine;
 /// One request and the redirects that follow it. What identifies the player, such as a login's cookie, goes to the server that it is for and
 /// to no other.
 /// </summary>
-internal sealed class HttpExchange(string method, Uri address, byte[]? content, IEnumerable<KeyValuePair<string, string>> headers)
+internal sealed class HttpExchange(HttpMethod method, Uri address, byte[]? content, IEnumerable<KeyValuePair<string, string>> headers)
 {
     private const int MaxRedirects = 50;
 
@@ -44,16 +44,16 @@ internal sealed class HttpExchange(string method, Uri address, byte[]? content, 
             headers.RemoveAll(static header => HeadersForOneServer.Contains(header.Key, StringComparer.OrdinalIgnoreCase));
         address = next;
         // As browsers do.
-        if (code == 303 ? method != "HEAD" : method == "POST" && code < 303)
+        if (code == 303 ? method != HttpMethod.Head : method == HttpMethod.Post && code < 303)
         {
-            (method, content) = ("GET", null);
+            (method, content) = (HttpMethod.Get, null);
             headers.RemoveAll(static header => header.Key.StartsWith("Content-", StringComparison.OrdinalIgnoreCase));
         }
     }
 
     private HttpRequestMessage CreateMessage()
     {
-        var message = new HttpRequestMessage(new HttpMethod(method), address);
+        var message = new HttpRequestMessage(method, address);
         if (content is not null)
             message.Content = new ByteArrayContent(content);
         foreach (var (name, value) in headers)

@@ -120,7 +120,7 @@ internal sealed class HttpTransfer
             await Receive(file, file.Length);
             return;
         }
-        using var response = await new HttpExchange(method, address, content, headers) { ConnectTimeout = ConnectTimeout }.Run(cancel.Token);
+        using var response = await new HttpExchange(new HttpMethod(method), address, content, headers) { ConnectTimeout = ConnectTimeout }.Run(cancel.Token);
         var code = (int)response.StatusCode;
         await using var encoded = await response.Content.ReadAsStreamAsync(cancel.Token);
         // A part can't be decoded by itself, and who asks for an encoding decodes it himself.

@@ -9,6 +9,6 @@ internal sealed class UnansweredException(IOException cause, bool wasKept) : Exc
 {
     public bool WasKept => wasKept;
 
-    /// <summary>The peer has confirmed nothing for too long.</summary>
-    public bool HasTimedOut => GetBaseException() is SocketException { SocketErrorCode: SocketError.TimedOut };
+    /// <summary>The server has confirmed nothing for too long, or has reset the connection, as a full one does with those in its queue.</summary>
+    public bool WasLost => GetBaseException() is SocketException;
 }

@@ -138,6 +138,24 @@ public sealed class HttpRequestTests : EngineTest
         Assert.Null(Finish(HttpRequest.Get(server.Address)).Error);
     }
 
+    /// <summary>After a while a busy server resets connections that it hasn't taken from its queue.</summary>
+    [Theory]
+    [InlineData("GET", 2)]
+    [InlineData("POST", 1)]
+    public void A_reset_connection_loses_no_GET_and_repeats_no_POST(string method, int expected)
+    {
+        using var server = new LoopbackServer(async (request, stream) =>
+        {
+            received.Add(request);
+            if (received.Count == 1)
+                ((NetworkStream)stream).Socket.Close(0);
+            else
+                await stream.WriteAsync(LoopbackServer.Full(200, "ok"));
+        });
+        Assert.Equal(expected == 1, Finish(new HttpRequest(server.Address, method)).IsNetworkError);
+        Assert.Equal(expected, received.Count);
+    }
+
     /// <summary>A server whose queue of connections is full ignores further ones, like a firewall.</summary>
     [Fact]
     public void A_server_that_cannot_be_reached_is_told_from_one_that_is_slow()
@@ -211,6 +229,25 @@ public sealed class HttpRequestTests : EngineTest
         Assert.Contains("X-Kind: lantern", received[^1]);
         Assert.DoesNotContain("Authorization", received[^1]);
         Assert.DoesNotContain("Cookie", received[^1]);
+    }
+
+    [Theory]
+    [InlineData("post", 301, "GET")]
+    [InlineData("Post", 307, "POST")]
+    [InlineData("put", 302, "PUT")]
+    [InlineData("delete", 303, "GET")]
+    [InlineData("head", 303, "HEAD")]
+    public void A_redirect_changes_the_method_as_in_browsers_however_it_is_written(string method, int code, string expected)
+    {
+        using var server = new LoopbackServer((request, stream) =>
+        {
+            received.Add(request);
+            var status = received.Count == 1 ? code : 200;
+            return stream.WriteAsync(LoopbackServer.Head(status, "Location: /next\r\nContent-Length: 0\r\nConnection: close")).AsTask();
+        });
+        Finish(new HttpRequest(server.Address, method));
+        Assert.StartsWith($"{method.ToUpperInvariant()} / ", received[0]);
+        Assert.StartsWith($"{expected} /next ", received[1]);
     }
 
     [Fact]

@@ -130,6 +130,32 @@ public sealed class RetryTests : AssetTest
         Assert.Null(Load("c", "c").Error);
     }
 
+    /// <summary>The server has got the next version and keeps this one under the name with the hash.</summary>
+    [Fact]
+    public void An_earlier_version_that_breaks_off_goes_on_where_it_was()
+    {
+        var earlier = File.ReadAllBytes(DownloadFolder + "/c");
+        var half = earlier.Length / 2;
+        var requests = new List<string>();
+        using var server = new LoopbackServer((request, stream) =>
+        {
+            requests.Add(request);
+            return stream.WriteAsync(requests.Count switch
+            {
+                1 => LoopbackServer.Full(200, "the next version"),
+                2 => [],
+                3 => [.. LoopbackServer.Head(200, $"Content-Length: {earlier.Length}"), .. earlier[..half]],
+                4 => LoopbackServer.Full(503, ""),
+                _ => [.. LoopbackServer.Head(206, $"Content-Length: {earlier.Length - half}\r\nConnection: close"), .. earlier[half..]],
+            }).AsTask();
+        });
+        AssetManager.DownloadingURL = server.Address;
+        Assert.Null(Load("c", "c").Error);
+        Assert.Equal(5, requests.Count);
+        Assert.All(requests[1..], static request => Assert.StartsWith("GET /c-", request));
+        Assert.Contains($"Range: bytes={half}-", requests[^1]);
+    }
+
     [Fact]
     public void A_listener_that_ends_the_game_ends_the_downloads_that_wait_too()
     {

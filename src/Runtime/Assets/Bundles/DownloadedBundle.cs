@@ -125,7 +125,8 @@ internal sealed class DownloadedBundle(
         // The second time it has used up all the time that a caller can be asked to wait.
         if (www.HasStalled)
             return !hasStalled && (hasStalled = true);
-        if (otherVersion is not null)
+        // A connection that breaks or a busy server says nothing about the version: the next attempt goes on where it was.
+        if (otherVersion is not null && (www.Error is null || www.ResponseCode is >= 400 and < 500 and not RangeNotSatisfiable))
         {
             // A cache that is a little behind gets this version soon, and where none is in between it has an address of its own.
             address = address == versionUrl ? Location : versionUrl;

@@ -23,7 +23,6 @@ public sealed class BrokenNetworkTests : AssetTest
             }
             return File.Exists($"{DownloadFolder}/{name}") ? File.ReadAllBytes($"{DownloadFolder}/{name}") : name is "ok" or "last" ? "ok"u8.ToArray() : null;
         });
-        HttpConnections.ReadingPatience = TimeSpan.FromSeconds(0.5);
         HttpConnections.Forget();
         NetConnection.Probes = 1;
         SRPScheduler.Instance.Initialize();
@@ -33,7 +32,7 @@ public sealed class BrokenNetworkTests : AssetTest
     public override void Dispose()
     {
         HostNames.LookUp = Dns.GetHostAddresses;
-        HttpConnections.ReadingPatience = TimeSpan.FromSeconds(10);
+        HttpConnections.Patience = TimeSpan.FromMinutes(1);
         HttpConnections.Forget();
         NetConnection.Probes = NetConnection.UsualProbes;
         server.Dispose();
@@ -52,6 +51,7 @@ public sealed class BrokenNetworkTests : AssetTest
     [InlineData("UNLOCK", false)]
     public void A_request_meets_what_breaks(string method, bool isRepeated)
     {
+        HttpConnections.Patience = TimeSpan.FromSeconds(isRepeated ? 0.5 : 60);
         Assert.Equal((1, null), Try(method));
 
         server.CloseConnections();
@@ -96,19 +96,22 @@ public sealed class BrokenNetworkTests : AssetTest
         Assert.Equal(expected, Try(method, $"{method}.test").Arrivals);
     }
 
-    /// <summary>Nobody may send it again, and the network may have changed, or the server may just be ending its idle connections.</summary>
-    [Fact]
-    public void A_purchase_after_a_pause_uses_no_old_connection()
+    /// <summary>The network may have changed, or the server may just be ending its idle connections, and nobody may send a purchase again.</summary>
+    [Theory]
+    [InlineData("GET")]
+    [InlineData("POST")]
+    public void A_request_after_a_pause_uses_no_old_connection(string method)
     {
-        Keep("POST", connections: 4);
+        Keep(method, connections: 4);
         Thread.Sleep(3000);
         server.LoseLine();
-        Assert.Equal((1, null), Try("POST", timeout: 5));
+        Assert.Equal((1, null), Try(method, timeout: 5));
     }
 
     [Fact]
     public void A_download_arrives_whatever_breaks()
     {
+        HttpConnections.Patience = TimeSpan.FromSeconds(0.5);
         AssetManager.DownloadingURL = $"http://127.0.0.1:{server.Port}";
         Keep("GET", connections: 2);
         server.LoseLine();
