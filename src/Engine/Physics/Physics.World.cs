@@ -70,12 +70,13 @@ public static partial class Physics
     /// <param name="fraction">How much of the time to the next step has passed.</param>
     internal static void MoveBodies(float fraction)
     {
-        var (time, rest) = ((fraction - movedFraction) * Time.PhysicsStep, (1f - movedFraction) * Time.PhysicsStep);
+        if (fraction > movedFraction)
+        {
+            var (before, rest) = ((1f - movedFraction) * Time.PhysicsStep, (1f - fraction) * Time.PhysicsStep);
+            for (var i = 0; i < Bodies.Count; i++)
+                Bodies[i].Move(before, rest);
+        }
         movedFraction = fraction;
-        if (time <= 0f)
-            return;
-        for (var i = 0; i < Bodies.Count; i++)
-            Bodies[i].Move(time, rest);
     }
 
     /// <summary>Adds the triangles of all solid surfaces in an area, relative to an origin; those of one object and below it are left out.</summary>

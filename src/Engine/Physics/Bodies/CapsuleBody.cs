@@ -14,9 +14,10 @@ public sealed class CapsuleBody : Behaviour
 
     private Vector3 force;
     private Vector3 velocityOfStep; // which the last step has left it
-    private Vector3 flight; // how it flies since then, in metres per second
-    private Vector3 shown; // where that has brought its object
-    private Vector3 rounded; // how much of the way was too short to be added to a position far from the origin
+    private Vector3 start; // where its present way begins
+    private Vector3 way; // how far that leads until the next step
+    private float wayTime; // and in how many seconds
+    private Vector3 shown; // where its object was left on it
 
     /// <summary>Metres per second.</summary>
     [ScriptMember, Finite] public Vector3 Velocity { get; set; }
@@ -46,7 +47,7 @@ public sealed class CapsuleBody : Behaviour
 
     protected override void OnEnable()
     {
-        flight = Vector3.Zero;
+        (way, start) = (Vector3.Zero, shown);
         Physics.Bodies.Add(this);
     }
 
@@ -56,27 +57,23 @@ public sealed class CapsuleBody : Behaviour
 
     internal void Step(float time)
     {
-        Velocity = (Velocity + force * time) * MathF.Max(1f - Drag * time, 0f);
+        var rounded = way - (shown - start); // far from the origin, short ways are, so the next one makes up for it
+        Velocity = velocityOfStep = Fly((Velocity + force * time) * MathF.Max(1f - Drag * time, 0f), time);
+        way += rounded;
         force = Vector3.Zero;
-        (Velocity, flight) = Sweep(Velocity, time);
-        velocityOfStep = Velocity;
-        shown = Transform.Position;
     }
 
     /// <summary>Moves the object on from where it is, so that whatever else pushes or carries it adds to the flight.</summary>
-    /// <param name="time">Seconds.</param>
-    /// <param name="rest">The seconds that were left until the next physics step.</param>
-    internal void Move(float time, float rest)
+    /// <param name="before">The seconds until the next physics step when it was last moved.</param>
+    /// <param name="rest">The seconds until then now.</param>
+    internal void Move(float before, float rest)
     {
-        if (flight.Equals(Vector3.Zero))
+        if (way.Equals(Vector3.Zero))
             return;
-        var before = Transform.Position;
-        if (!before.Equals(shown))
-            FlyOn(rest);
-        var way = flight * time + rounded;
-        Transform.Position = before + way;
+        if (!Transform.Position.Equals(shown))
+            FlyOn(before);
+        Transform.Position = start + way * (1f - rest / wayTime);
         shown = Transform.Position;
-        rounded = way - (shown - before);
     }
 
     /// <summary>
@@ -85,18 +82,22 @@ public sealed class CapsuleBody : Behaviour
     /// </summary>
     private void FlyOn(float time)
     {
-        var next = flight + (Velocity - velocityOfStep);
+        var last = way / wayTime;
+        var next = last + (Velocity - velocityOfStep);
         velocityOfStep = Velocity;
-        flight = Sweep(Vector3.Clamp(next, Vector3.Min(flight, Vector3.Zero), Vector3.Max(flight, Vector3.Zero)), time).Flight;
+        Fly(Vector3.Clamp(next, Vector3.Min(last, Vector3.Zero), Vector3.Max(last, Vector3.Zero)), time);
     }
 
-    /// <summary>The velocity that is left after a time in which it may collide, and how it flies meanwhile, in metres per second.</summary>
-    private (Vector3 Velocity, Vector3 Flight) Sweep(Vector3 velocity, float time)
+    /// <summary>Finds its way from where the object is, and returns the velocity that is left at its end.</summary>
+    private Vector3 Fly(Vector3 velocity, float time)
     {
+        start = shown = Transform.Position;
+        (way, wayTime) = (velocity * time, time);
         if (FindShape() is not { } shape)
-            return (velocity, velocity);
+            return velocity;
         var slide = new Slide(Capsule.Inside(shape.Bounds), velocity, time, Transform, LayerMask);
-        return (slide.Velocity, slide.Displacement / time);
+        way = slide.Displacement;
+        return slide.Velocity;
     }
 
     private Collider? FindShape()
