@@ -126,7 +126,7 @@ internal sealed class DownloadedBundle(
         if (www.HasStalled)
             return !hasStalled && (hasStalled = true);
         // A connection that breaks or a busy server says nothing about the version: the next attempt goes on where it was.
-        if (otherVersion is not null && (www.Error is null || www.ResponseCode is >= 400 and < 500 and not RangeNotSatisfiable))
+        if (otherVersion is not null && !www.IsNetworkError && www.ResponseCode is < 500 and not RangeNotSatisfiable)
         {
             // A cache that is a little behind gets this version soon, and where none is in between it has an address of its own.
             address = address == versionUrl ? Location : versionUrl;

@@ -91,9 +91,9 @@ public sealed class UIVariableBindText : UIVariableBind, ITextFormat
 
     private static int ToCount(string? text)
     {
-        if (!double.TryParse(text, CultureInfo.InvariantCulture, out var number))
-            return Many;
-        // In French, 1.5 is still singular.
-        return double.IsInteger(number) ? (int)Math.Clamp(number, int.MinValue, int.MaxValue) : Math.Abs(number) < 2.0 ? 0 : Many;
+        if (int.TryParse(text, CultureInfo.InvariantCulture, out var count))
+            return count;
+        // Fractions below 2 have the form of 0, which is singular in French. So has "1.000", which may be a thousand.
+        return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) < 2.0 ? 0 : Many;
     }
 }

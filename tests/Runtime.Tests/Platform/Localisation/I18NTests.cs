@@ -181,16 +181,19 @@ public sealed class I18NTests : AssetTest
     }
 
     [Theory]
-    [InlineData("1", "1 pomme")]
-    [InlineData("1.5", "1.5 pomme")]
-    [InlineData("1,200", "1,200 pommes")]
-    [InlineData("3/20", "3/20 pommes")]
-    public void A_number_may_be_a_text(string count, string expected)
+    [InlineData("1", "1 Apfel", "1 pomme")]
+    [InlineData("1.5", "1.5 Äpfel", "1.5 pomme")]
+    [InlineData("1.000", "1.000 Äpfel", "1.000 pomme")]
+    [InlineData("1,200", "1,200 Äpfel", "1,200 pommes")]
+    [InlineData("3/20", "3/20 Äpfel", "3/20 pommes")]
+    public void A_number_may_be_a_text(string count, string german, string french)
     {
         var price = EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "price", typeof(GameObject))!);
-        Choose(SystemLanguage.French);
         price.GetComponent<UIVariableTable>()!.FindVariable("count")!.SetString(count);
-        Assert.Equal(expected, price.GetComponentInChildren<Text>()!.Content);
+        Choose(SystemLanguage.German);
+        Assert.Equal(german, price.GetComponentInChildren<Text>()!.Content);
+        Choose(SystemLanguage.French);
+        Assert.Equal(french, price.GetComponentInChildren<Text>()!.Content);
     }
 
     [Fact]
