@@ -56,7 +56,7 @@ public static class Frame
             }
             physicsTime -= Time.PhysicsStep;
             Time.BeginPhysicsStep();
-            Physics.BeginStep();
+            Physics.MoveBodies(1f);
             CallbackList.PhysicsStep.Raise(Behaviour.PhysicsStep);
             Routines.Resume(RoutinePhase.PhysicsStep);
             Physics.Step(Time.PhysicsStep);

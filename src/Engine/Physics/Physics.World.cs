@@ -40,17 +40,11 @@ public static partial class Physics
         Dirty.Clear();
     }
 
-    /// <summary>Runs ahead of the callbacks of a physics step.</summary>
-    internal static void BeginStep()
-    {
-        MoveBodies(1f);
-        movedFraction = 0f;
-    }
-
     internal static void Step(float time)
     {
         Sync();
         StepCount++;
+        movedFraction = 0f;
         for (var i = 0; i < Bodies.Count; i++)
         {
             if (!Bodies[i].IsDying)
@@ -67,14 +61,17 @@ public static partial class Physics
     }
 
     /// <summary>Moves the bodies in each frame, and not only in each step, so that they fly evenly however steps and frames fall.</summary>
-    /// <param name="fraction">How much of the time to the next step has passed.</param>
+    /// <param name="fraction">How much of the time to the next step has passed; 1 ahead of that step's callbacks.</param>
     internal static void MoveBodies(float fraction)
     {
         if (fraction > movedFraction)
         {
             var (before, rest) = ((1f - movedFraction) * Time.PhysicsStep, (1f - fraction) * Time.PhysicsStep);
             for (var i = 0; i < Bodies.Count; i++)
-                Bodies[i].Move(before, rest);
+            {
+                if (!Bodies[i].IsDying)
+                    Bodies[i].Move(before, rest);
+            }
         }
         movedFraction = fraction;
     }

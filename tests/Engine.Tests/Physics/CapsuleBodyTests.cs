@@ -147,10 +147,52 @@ public sealed class CapsuleBodyTests : EngineTest
             if (stops)
                 body.Velocity = Vector3.Zero;
             (carried ? root : body.Transform).Position += place - body.Transform.Position;
-            for (var i = 0; i < 9; i++)
-            {
+            AssertStaysAt(place);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.003)]
+    [InlineData(0.017)]
+    [InlineData(0.03)]
+    public void Who_is_put_elsewhere_as_he_hits_a_wall_is_at_that_place(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        Wall(2.3f);
+        var place = new Vector3(-3f, 0f, 0f);
+        for (var start = -1f; start < 1f; start += 0.13f)
+        {
+            body.Transform.Position = new Vector3(start, 0f, 0f);
+            body.Velocity = new Vector3(30f, 0f, 0f);
+            while (body.Velocity.X > 0f)
                 Frame.Run();
-                AssertNear(place, body.Transform.Position, 1e-3f);
+            body.Transform.Position = place;
+            AssertStaysAt(place);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.003)]
+    [InlineData(0.03)]
+    public void Whose_body_goes_as_he_lands_stands_on_the_ground(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        Action<CapsuleBody>[] ways = [EngineObject.Destroy, static body => body.Enabled = false];
+        for (var height = 1f; height < 4f; height += 0.13f)
+        {
+            foreach (var (way, inStep) in ways.SelectMany(static way => new[] { (way, false), (way, true) }))
+            {
+                var flyer = EngineObject.Instantiate(body.GameObject);
+                flyer.Transform.Position = new Vector3(5f, height, 0f);
+                flyer.GetComponent<CapsuleBody>()!.Velocity = new Vector3(0f, -15f, 0f);
+                (flyer.AddComponent<Lander>().End, flyer.GetComponent<Lander>()!.InStep) = (way, inStep);
+                for (var time = 0.0; time < 0.4; time += frameTime)
+                    Frame.Run();
+                Assert.Equal(0f, flyer.Transform.Position.Y, 1e-3f);
+                EngineObject.Destroy(flyer);
+                Frame.Run();
             }
         }
     }
@@ -163,9 +205,7 @@ public sealed class CapsuleBodyTests : EngineTest
     {
         Time.Clock = new FixedStepClock(frameTime);
         Ground(Vector3.Zero, Quaternion.Identity);
-        var wall = new GameObject("wall").AddComponent<BoxCollider>();
-        wall.Size = new Vector3(0.1f, 100f, 100f);
-        wall.Transform.Position = new Vector3(2.35f, 0f, 0f);
+        Wall(2.3f);
         body.GameObject.AddComponent<Weight>();
         for (var round = 0; round < 9; round++)
         {
@@ -203,6 +243,22 @@ public sealed class CapsuleBodyTests : EngineTest
         Assert.True(body.Transform.Position.Y < -5f);
     }
 
+    private void AssertStaysAt(Vector3 place)
+    {
+        for (var i = 0; i < 9; i++)
+        {
+            Frame.Run();
+            AssertNear(place, body.Transform.Position, 1e-3f);
+        }
+    }
+
+    private static void Wall(float x)
+    {
+        var wall = new GameObject("wall").AddComponent<BoxCollider>();
+        wall.Size = new Vector3(0.1f, 100f, 100f);
+        wall.Transform.Position = new Vector3(x + 0.05f, 0f, 0f);
+    }
+
     private static void Ground(Vector3 position, Quaternion rotation)
     {
         var ground = new GameObject("ground").AddComponent<MeshCollider>();
@@ -226,6 +282,24 @@ public sealed class CapsuleBodyTests : EngineTest
     private sealed class Weight : Behaviour
     {
         protected override void OnPhysicsStep() => GetComponent<CapsuleBody>()!.AddForce(Physics.Gravity);
+    }
+
+    /// <summary>Ends its object's flight once the velocity says that it has landed.</summary>
+    private sealed class Lander : Behaviour
+    {
+        public Action<CapsuleBody>? End { get; set; }
+
+        public bool InStep { get; set; }
+
+        protected override void OnPhysicsStep() => Check(isStep: true);
+
+        protected override void OnFrame() => Check(isStep: false);
+
+        private void Check(bool isStep)
+        {
+            if (isStep == InStep && GetComponent<CapsuleBody>() is { Velocity.Y: > -1f } body)
+                End!(body);
+        }
     }
 
     private sealed class Watcher : Behaviour

@@ -11,6 +11,7 @@ namespace Engine;
 public sealed class CapsuleBody : Behaviour
 {
     private const float LedgeDepth = 0.05f; // metres
+    private const float MaxPush = 1f; // metres in a frame
 
     private Vector3 force;
     private Vector3 velocityOfStep; // which the last step has left it
@@ -51,7 +52,13 @@ public sealed class CapsuleBody : Behaviour
         Physics.Bodies.Add(this);
     }
 
-    protected override void OnDisable() => Physics.Bodies.Remove(this);
+    protected override void OnDisable()
+    {
+        Physics.Bodies.Remove(this);
+        // Its velocity has told scripts that it has landed, but its object may still be above the ground.
+        if (Transform.Position.Equals(shown))
+            Transform.Position = start + way;
+    }
 
     protected override void OnFreed() => Velocity = force = Vector3.Zero;
 
@@ -83,7 +90,8 @@ public sealed class CapsuleBody : Behaviour
     private void FlyOn(float time)
     {
         var last = way / wayTime;
-        var next = last + (Velocity - velocityOfStep);
+        // What is on the way to an impact can still be pushed there, but not who is put elsewhere.
+        var next = Vector3.Distance(Transform.Position, shown) > MaxPush ? Velocity : last + (Velocity - velocityOfStep);
         velocityOfStep = Velocity;
         Fly(Vector3.Clamp(next, Vector3.Min(last, Vector3.Zero), Vector3.Max(last, Vector3.Zero)), time);
     }
