@@ -133,8 +133,8 @@ public sealed class SurfaceShaderTests : RenderingTest
     /// <summary>Scripts wipe the fog off a map this way, or fill a mask, with a camera that goes on where it was in the frame before.</summary>
     [Theory]
     [InlineData("blend zero oneminussourcealpha", 1f, 128, 64)]
-    [InlineData("blend zero oneminussourcecolor", 1f, 128, 64)]
-    [InlineData("blend targetcolor zero", 1f, 128, 64)]
+    [InlineData("blend zero sourcecolor", 1f, 255, 128)]
+    [InlineData("blend targetcolor zero", 1f, 255, 128)]
     [InlineData("blend targetalpha zero", 0.5f, 64, 32)]
     [InlineData("blend one one", 0f, 0, 128)]
     [InlineData("blend one one zero one", 0f, 0, 0)]

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>The render state that a pass asks for; see <see cref="RenderState"/> for the numbers.</summary>
 internal sealed class PassState
 {
-    private const byte Zero = 0, One = 1, TargetColor = 2, TargetAlpha = 7, OneMinusTargetAlpha = 8, OneMinusSourceAlpha = 10;
+    private const byte Zero = 0, One = 1, TargetColor = 2, SourceAlpha = 5, TargetAlpha = 7, OneMinusTargetAlpha = 8, OneMinusSourceAlpha = 10;
     private const int Less = 2, LessEqual = 4;
 
     public StateValue Cull = 2;
@@ -84,15 +84,16 @@ internal sealed class PassState
     }
 
     /// <summary>
-    /// Whether alpha is to be blended like the colours. Into a texture, that is how games wipe the fog off a map or cut a round one out of a
-    /// square: with what only changes the colours that are there, or goes by their alpha. Where no camera clears the image, masks also add up.
+    /// Whether alpha is to be blended like the colours. In a texture, that is how games wipe the fog off a map, or cut a round one out of a square:
+    /// with no colour of their own, or by the alpha that is there. What adds or multiplies may be a glow or a shadow in a portrait, but fills or
+    /// empties a mask if no camera clears the image.
     /// </summary>
     private static bool IsBrush(in RenderState state)
     {
         var target = Targets.CameraTarget;
         return !Display.IsScreen(target) && (state.SourceBlend, state.DestinationBlend) switch
         {
-            (Zero or TargetAlpha or OneMinusTargetAlpha, _) or (_, TargetAlpha or OneMinusTargetAlpha) or (TargetColor, Zero) => true,
+            (Zero, Zero or SourceAlpha or OneMinusSourceAlpha) or (TargetAlpha or OneMinusTargetAlpha, _) or (_, TargetAlpha or OneMinusTargetAlpha) => true,
             (_, OneMinusSourceAlpha) => false,
             _ => target.FirstDraw.KeepsImage,
         };
