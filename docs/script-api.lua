@@ -4208,7 +4208,7 @@ function Engine.Matrix4.Perspective(fieldOfView, aspect, near, far) end
 ---@return Engine.Matrix4
 function Engine.Matrix4.Orthographic(left, right, bottom, top, near, far) end
 
----The inverse. A matrix that only loses z has one for the points whose z is 0; that of any other singular matrix is all zero.
+---The inverse; all zero if the matrix is singular.
 ---@return Engine.Matrix4
 function Engine.Matrix4:Inverse() end
 

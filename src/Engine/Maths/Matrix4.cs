@@ -124,9 +124,21 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     public static Vector4 operator *(in Matrix4 m, Vector4 v) => Vector4.Transform(v, ToNumerics(m));
 
-    /// <summary>The inverse. A matrix that only loses z has one for the points whose z is 0; that of any other singular matrix is all zero.</summary>
+    /// <summary>The inverse; all zero if the matrix is singular.</summary>
     [ScriptMember]
-    public readonly Matrix4 Inverse() => Matrix4x4.Invert(ToNumerics(this), out var inverse) ? From(inverse) : InverseOfPlane();
+    public readonly Matrix4 Inverse() => Matrix4x4.Invert(ToNumerics(this), out var inverse) ? From(inverse) : default;
+
+    /// <summary>
+    /// The inverse, also of a matrix that only loses z, for the points whose z is 0: a script that scales a window by two factors leaves the third
+    /// at 0, and what lies in the window still has a place on its plane.
+    /// </summary>
+    internal readonly Matrix4 InverseOnPlane()
+    {
+        if (Matrix4x4.Invert(ToNumerics(this), out var inverse))
+            return From(inverse);
+        var normal = Vector3.Cross(new Vector3(M00, M10, M20), new Vector3(M01, M11, M21));
+        return (this with { M02 = normal.X, M12 = normal.Y, M22 = normal.Z }).Inverse() with { M20 = 0f, M21 = 0f, M22 = 0f, M23 = 0f };
+    }
 
     [ScriptMember]
     public readonly Matrix4 Transpose() => From(Matrix4x4.Transpose(ToNumerics(this)));
@@ -185,14 +197,6 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Matrix4 From(Matrix4x4 m) => Unsafe.As<Matrix4x4, Matrix4>(ref m);
-
-    /// <summary>A script that scales a window by two factors leaves the third at 0. What lies in the window still has a place on its plane.</summary>
-    private readonly Matrix4 InverseOfPlane()
-    {
-        var normal = Vector3.Cross(new Vector3(M00, M10, M20), new Vector3(M01, M11, M21));
-        var upright = this with { M02 = normal.X, M12 = normal.Y, M22 = normal.Z };
-        return Matrix4x4.Invert(ToNumerics(upright), out var inverse) ? From(inverse) with { M20 = 0f, M21 = 0f, M22 = 0f, M23 = 0f } : default;
-    }
 
     private static void CheckIndex(int row, int column)
     {

@@ -134,7 +134,7 @@ public partial class Transform : Component
         }
     }
 
-    [ScriptMember] public Matrix4 WorldToLocal => LocalToWorld.Inverse();
+    [ScriptMember] public Matrix4 WorldToLocal => LocalToWorld.InverseOnPlane();
 
     /// <summary>Takes the local position, rotation and scale of another transform, such as its prefab's.</summary>
     public virtual void TakePlaceOf(Transform original)

@@ -44,7 +44,8 @@ public sealed partial class SkinnedMeshRenderer
         var (own, root) = (Transform, Root);
         if (isInJob && !(own.TryUpdateFromJob() && root.TryUpdateFromJob()))
             return;
-        if (pose is null || !pose.TryUpdate(bones, root, own.WorldToLocal, isInJob))
+        // A skin without depth has no normals and would be black, so it isn't seen.
+        if (pose is null || !pose.TryUpdate(bones, root, own.LocalToWorld.Inverse(), isInJob))
             return;
         centerFromRoot = root.PointToLocal(own.PointToWorld(pose.Bounds.Center));
         poseFrame = Time.FrameCount;

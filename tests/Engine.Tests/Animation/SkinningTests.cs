@@ -127,6 +127,20 @@ public sealed class SkinningTests : GraphicsTest
         Assert.Equal(1, WidthAt(0));
     }
 
+    /// <summary>As in a window that a script lets grow by two factors.</summary>
+    [Fact]
+    public void A_model_without_depth_is_not_seen_until_it_has_some()
+    {
+        var renderer = Create(y: 0, width: 3);
+        renderer.Transform.LocalScale = new Vector3(1, 1, 0);
+        Frame.Run();
+        Assert.Equal(0, WidthAt(0));
+        renderer.Transform.LocalScale = Vector3.One;
+        for (var i = 0; i < 8; i++)
+            Frame.Run();
+        Assert.Equal(3, WidthAt(0));
+    }
+
     private static BoneWeight Bone(int index) => new() { Bone0 = index, Weights = Vector4.UnitX };
 
     /// <summary>How many unit cells right of the origin are covered in the row above y.</summary>

@@ -97,6 +97,7 @@ public sealed class EffectMaterialTests : UiRuntimeTest
     [Theory]
     [InlineData("uiVertex()", "target = texture(_MainTex, uv) * tint; target.a *= 0.5;")]
     [InlineData("uiVertex(vec4(1.0))", "target = uiMasked(texture(_MainTex, uv) * tint, 0.5);")]
+    [InlineData("uiVertex()", "target = texture(_MainTex, uv) * tint * 0.5; target.rgb /= mix(0.5, 1.0, uiPremultiplied());")]
     public void A_shader_of_a_game_fades_a_portrait(string vertex, string fragment)
     {
         Portrait(new Color(1, 0, 0)).Material = new Material(Shader.Create($$"""

@@ -123,7 +123,7 @@ public sealed partial class Canvas
         if (root.EffectiveMode == CanvasMode.World)
             return point;
         var toRoot = CanvasSpace.Between(graphic, root.Transform);
-        var back = toRoot.Inverse();
+        var back = toRoot.InverseOnPlane();
         var onRoot = toRoot.TransformPoint(new Vector3(point, 0f));
         var moved = back.TransformPoint(onRoot + new Vector3(root.ToNearestPixel(new Vector2(onRoot.X, onRoot.Y)), 0f));
         return new Vector2(moved.X, moved.Y);

@@ -168,7 +168,7 @@ public sealed class CanvasItem
     {
         if (vertices.Count < LongText || graphic is not Text || !isFlat || ClipRegion is not null || ClipInRoot is not { } visible)
             return null;
-        return CanvasSpace.Enclose(Placement.Inverse(), visible.Min - visible.Size / 2f, visible.Max + visible.Size / 2f);
+        return CanvasSpace.Enclose(Placement.InverseOnPlane(), visible.Min - visible.Size / 2f, visible.Max + visible.Size / 2f);
     }
 
     private void Set<T>(ref T field, T value)

@@ -10,12 +10,10 @@ namespace Engine;
 internal sealed class ClipRegion
 {
     /// <summary>
-    /// Meshes are cut at these fractions of a soft edge: where it begins and ends, and from <see cref="InnerCuts"/> on only where something else
-    /// fades as well. There visibility is a product, which triangles only show if they are small, above all where it is low.
+    /// Soft edges are cut into so many strips, which become wider inwards. Where several fade a mesh, visibility is a product, which triangles only
+    /// show if they are small, above all where it is low.
     /// </summary>
-    private static readonly float[] Cuts = [0f, 1f, 0.075f, 0.25f, 0.55f];
-
-    private const int InnerCuts = 2;
+    private const int Strips = 4;
 
     private static readonly List<UiVertex> Polygons = [];
 
@@ -68,7 +66,13 @@ internal sealed class ClipRegion
             Polygons.Clear();
             for (var corner = 0; corner < 3; corner++)
                 Polygons.Add(streams[first + indices[i + corner]]);
-            Cut(streams, 0, 0);
+            if (!Contains(UiVertex.BoundsOf(CollectionsMarshal.AsSpan(Polygons))))
+            {
+                Cut(streams, 0, 0);
+                continue;
+            }
+            streams.Reserve(0, 3);
+            streams.AddTriangle(first + indices[i], first + indices[i + 1], first + indices[i + 2]);
         }
     }
 
@@ -94,15 +98,14 @@ internal sealed class ClipRegion
     /// <summary>Cuts the last of the <see cref="Polygons"/>, which begins at an index, along the remaining lines, and adds what is left of it.</summary>
     private void Cut(VertexStreams streams, int start, int line)
     {
-        for (; line < edges.Count * Cuts.Length; line++)
+        for (; line < edges.Count * (Strips + 1); line++)
         {
-            if (line == edges.Count * InnerCuts && !FadesTwice(CollectionsMarshal.AsSpan(Polygons)[start..]))
-                break;
             var edge = edges[line % edges.Count];
             var isBorder = line < edges.Count;
             if (!isBorder && edge.Softness <= 0f)
                 continue;
-            var distance = edge.Reach * Cuts[line / edges.Count];
+            var fraction = (float)(line / edges.Count) / Strips;
+            var distance = edge.Reach * fraction * fraction;
             var (nearest, farthest) = (float.PositiveInfinity, float.NegativeInfinity);
             foreach (ref readonly var vertex in CollectionsMarshal.AsSpan(Polygons)[start..])
             {
@@ -132,43 +135,24 @@ internal sealed class ClipRegion
         for (var i = 0; i < polygon.Length; i++)
         {
             ref readonly var vertex = ref polygon[i];
-            var alpha = vertex.Color.A * VisibilityOf(vertex.Position.AsVector2(), out _);
+            var alpha = vertex.Color.A * VisibilityOf(vertex.Position.AsVector2());
             streams.Add(vertex, vertex.Position, vertex.Normal, vertex.Color with { A = (byte)MathF.Round(alpha) });
             if (alpha > most)
                 (clearest, most) = (i, alpha);
         }
-        // A triangle without the clearest vertex would be a hole in a corner that two edges fade.
+        // Corners would look unlike each other if their triangles didn't all begin at the clearest vertex.
         for (var i = 1; i < polygon.Length - 1; i++)
             streams.AddTriangle(first + clearest, first + (clearest + i) % polygon.Length, first + (clearest + i + 1) % polygon.Length);
     }
 
-    /// <summary>Whether two soft edges fade a polygon, or one that is a gradient itself.</summary>
-    private bool FadesTwice(ReadOnlySpan<UiVertex> polygon)
-    {
-        var centre = Vector2.Zero;
-        var fades = 0;
-        foreach (ref readonly var vertex in polygon)
-        {
-            centre += vertex.Position.AsVector2() / polygon.Length;
-            if (vertex.Color.A != polygon[0].Color.A)
-                fades = 1;
-        }
-        VisibilityOf(centre, out var softEdges);
-        return fades + softEdges > 1;
-    }
-
     /// <summary>How visible a point is that lies in all masks. The shaders' clip rectangle fades in the same way.</summary>
-    private float VisibilityOf(Vector2 point, out int softEdges)
+    private float VisibilityOf(Vector2 point)
     {
         var visible = 1f;
-        softEdges = 0;
         for (var i = 0; i < edges.Count; i += 2)
         {
-            var distance = MathF.Min(edges[i].DistanceOf(point), edges[i + 1].DistanceOf(point));
-            if (edges[i].Softness <= 0f || distance >= edges[i].Softness)
-                continue;
-            visible *= MathF.Max(distance / edges[i].Softness, 0f);
-            softEdges++;
+            if (edges[i].Softness > 0f)
+                visible *= Math.Clamp(MathF.Min(edges[i].DistanceOf(point), edges[i + 1].DistanceOf(point)) / edges[i].Softness, 0f, 1f);
         }
         return visible;
     }

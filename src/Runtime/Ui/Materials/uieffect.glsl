@@ -10,7 +10,7 @@ vec3 mixLayer(vec3 base, vec4 layer, int mode)
     vec3 light = layer.rgb * layer.a;
     vec3 lit = mode == 1 ? base + light : 1.0 - (1.0 - base) * (1.0 - light);
     // Blending clamps colours before it multiplies them by alpha, except premultiplied ones. Their own light may be brighter than white.
-    return isPremultiplied() ? max(base, min(lit, 1.0)) : lit;
+    return mix(lit, max(base, min(lit, 1.0)), uiPremultiplied());
 }
 
 #ifdef UIEFFECT_INNER_BEVEL

@@ -39,14 +39,15 @@ vec4 correctGlyphGamma(vec4 texel)
     return vec4(texel.rgb, glyphBrightness < -0.5 ? texel.a : mix(dark, bright, glyphBrightness));
 }
 
-bool isPremultiplied() { return glyphBrightness < -1.5; }
+// 1 if the colours of the graphic's texture are premultiplied, else 0.
+float uiPremultiplied() { return glyphBrightness < -1.5 ? 1.0 : 0.0; }
 
 // A texel of the graphic's texture with straight alpha. What a camera has drawn is premultiplied. Light that it has added covers nothing, and
 // is very bright and all but transparent here, until uiMasked() multiplies it by alpha again.
 vec4 uiTexel(vec4 texel)
 {
-    texel.a = max(texel.a, isPremultiplied() ? 1e-4 : 0.0);
-    texel.rgb /= isPremultiplied() ? texel.a : 1.0;
+    texel.a = max(texel.a, 1e-4 * uiPremultiplied());
+    texel.rgb /= mix(1.0, texel.a, uiPremultiplied());
     return texel;
 }
 
@@ -54,8 +55,8 @@ vec4 uiTexel(vec4 texel)
 vec4 uiMasked(vec4 color, float opacity)
 {
     color.a *= opacity * clipRectCoverage();
-    color.rgb *= isPremultiplied() ? color.a : 1.0;
-    if (color.a < 0.002 && !(isPremultiplied() && color.r + color.g + color.b >= 0.002))
+    color.rgb *= mix(1.0, color.a, uiPremultiplied());
+    if (dot(color, vec4(vec3(uiPremultiplied()), 1.0)) < 0.002)
         discard;
     return color;
 }
