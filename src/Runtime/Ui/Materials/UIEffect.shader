@@ -53,11 +53,13 @@ pass DefaultUnlit
                 float area = (float(i) + 0.5) / float(taps);
                 float angle = float(i) * 2.3999632;
                 float weight = exp(-2.0 * area);
-                vec4 texel = uiTexel(texture(_MainTex, uv + vec2(cos(angle), sin(angle)) * sqrt(area) * radius));
-                sum += vec4(texel.rgb, 1.0) * texel.a * weight;
+                vec4 texel = texture(_MainTex, uv + vec2(cos(angle), sin(angle)) * sqrt(area) * radius);
+                sum += vec4(texel.rgb * mix(texel.a, 1.0, uiPremultiplied()), texel.a) * weight;
                 total += weight;
             }
-            return vec4(sum.rgb / max(sum.a, 1e-5), sum.a / total);
+            sum /= total;
+            sum.rgb /= mix(max(sum.a, 1e-5), 1.0, uiPremultiplied());
+            return uiTexel(sum);
         #else
             return uiTexel(texture(_MainTex, uv));
         #endif

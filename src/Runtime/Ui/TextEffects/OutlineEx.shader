@@ -50,7 +50,7 @@ pass DefaultUnlit
         vec4 sampleInside(vec2 at)
         {
             vec2 inside = step(uvBounds.xy, at) * step(at, uvBounds.zw);
-            return textureLod(_MainTex, at, 0.0) * inside.x * inside.y;
+            return textureLod(_MainTex, at, 0.0) * (inside.x * inside.y);
         }
 
         void main()
