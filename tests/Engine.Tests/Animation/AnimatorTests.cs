@@ -141,6 +141,19 @@ public sealed class AnimatorTests : AnimationTest
     }
 
     [Fact]
+    public void All_states_hear_that_they_were_skipped_even_if_one_throws()
+    {
+        var animator = LoadHero();
+        Run();
+        animator.CrossFade("jump", 1f);
+        Run();
+        foreach (var spy in animator.GetBehaviours<Spy>())
+            spy.OnSkipped = static () => throw new InvalidOperationException();
+        animator.Controller = null;
+        Assert.Equal(2, TakeErrors().Length);
+    }
+
+    [Fact]
     public void Reactivation_restarts_before_other_components_are_enabled_and_values_stay_readable_until_then()
     {
         Load("""
@@ -349,9 +362,13 @@ public sealed class AnimatorTests : AnimationTest
 
         public Action<Animator>? OnUpdate { get; set; }
 
+        public Action? OnSkipped { get; set; }
+
         public override void OnStateEnter(Animator animator, AnimatorStateInfo state, int layer) => Calls?.Add($"+{Label}");
 
         public override void OnStateExit(Animator animator, AnimatorStateInfo state, int layer) => Calls?.Add($"-{Label}");
+
+        public override void OnStateSkipped(Animator animator, bool hasBegun) => OnSkipped?.Invoke();
 
         public override void OnStateUpdate(Animator animator, AnimatorStateInfo state, int layer)
         {

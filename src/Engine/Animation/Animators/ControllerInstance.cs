@@ -105,7 +105,10 @@ internal sealed class ControllerInstance
         var hasBegun = begun.Remove(state);
         // What an earlier use of the object had begun has ended with that.
         for (var i = 0; i < state.Behaviours.Length && animator is { HasPlayed: true }; i++)
-            Behaviours[state.FirstBehaviour + i].OnStateSkipped(animator, hasBegun);
+        {
+            var behaviour = Behaviours[state.FirstBehaviour + i];
+            Events.Try(() => behaviour.OnStateSkipped(animator, hasBegun));
+        }
     }
 
     public void Add(StateCallback callback) => callbacks.Enqueue(callback);

@@ -64,7 +64,7 @@ public sealed class CapsuleBody : Behaviour
 
     internal void Step(float time)
     {
-        var rounded = way - (shown - start); // far from the origin, short ways are, so the next one makes up for it
+        var rounded = way - (shown - start); // short ways are rounded far from the origin; the next one makes up for it
         Velocity = velocityOfStep = Fly((Velocity + force * time) * MathF.Max(1f - Drag * time, 0f), time);
         way += rounded;
         force = Vector3.Zero;
