@@ -234,16 +234,21 @@ public sealed class BindTests : UiRuntimeTest
         Assert.True(group.Alpha == 1f || !flag.GetBoolean());
     }
 
-    [Fact]
-    public void Binds_of_a_pooled_cell_follow_it_from_screen_to_screen()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Binds_of_a_pooled_cell_follow_it_from_screen_to_screen_unless_a_script_moves_it(bool wasShown)
     {
         var cell = AddInactive();
         Attach<Image>(cell);
         Attach<UIVariableBindText>(Ui.Add<Text>(0, 0, 50, 20, cell)).paramBinds = ["count"];
         Attach<UIEventBindClick>(cell).eventName = "pick";
         Open();
+        var elsewhere = Ui.Add<RectTransform>(0, 0, 100, 100);
+        Attach<UIVariableTable>(elsewhere);
+        Attach<UIEventTable>(elsewhere);
         var instance = EngineObject.Instantiate(cell.GameObject);
-        instance.SetActive(true);
+        instance.SetActive(wasShown);
         TakeWarnings();
         var heard = "";
         for (var screen = 1; screen <= 2; screen++)
@@ -257,11 +262,143 @@ public sealed class BindTests : UiRuntimeTest
             events.ListenEvent("pick", _ => heard += number);
             instance.Free();
             instance.Transform.SetParent(window, keepWorldTransform: false);
+            instance.SetActive(true);
+            instance.Transform.SetParent(elsewhere);
             gold.SetInteger(screen * 10);
             Assert.Equal($"{screen * 10}", instance.GetComponentInChildren<Text>()!.Content);
             instance.GetComponent<UIEventBindClick>()!.OnPointerClick(new PointerEventData());
         }
         Assert.Equal("12", heard);
+    }
+
+    /// <summary>
+    /// "+A" spawns the element in screen A, "+0" outside all screens, ">B" moves it to B as a script does, and "-" gives it back to its pool. The screens
+    /// are open from the start, or only at the end.
+    /// </summary>
+    [Theory]
+    [InlineData("+A >B", "A")]
+    [InlineData("+0 >B >A", "B")]
+    [InlineData("+A - +B", "B")]
+    [InlineData("+A - +B >A", "B")]
+    [InlineData("+A - +A >B", "A")]
+    [InlineData("+A >B - +0 >B >A", "B")]
+    [InlineData("+A - +B", "B", false)]
+    [InlineData("+A - +B >A", "B", false)]
+    [InlineData("+A >B - +B", "B", false)]
+    public void An_element_out_of_a_pool_belongs_to_one_screen_in_each_use(string steps, string expected, bool isOpen = true)
+    {
+        var prefab = Ui.Add<InputField>(0, 0, 50, 50, AddInactive());
+        Attach<UIVariableBindText>(Ui.Add<Text>(0, 0, 50, 20, prefab)).paramBinds = ["name"];
+        Attach<UIEventBindInputFieldKey>(prefab).keyEvents = [new() { eventName = "key", keyCode = Key.Up }];
+        Attach<UIEventBindTouch>(prefab).downEventName = "press";
+        var heard = "";
+        var screens = new[] { "A", "B" }.ToDictionary(name => name, name =>
+        {
+            var screen = AddInactive();
+            Attach<UIVariableTable>(screen).variables = [new UIVariable("name", UIVariableType.String)];
+            var events = Attach<UIEventTable>(screen);
+            events.events = ["key", "press"];
+            events.ListenEvent("key", _ => heard += $"{name} key ");
+            events.ListenEvent("press", _ => heard += $"{name} press ");
+            screen.GameObject.SetActive(isOpen);
+            return screen;
+        });
+        GameObject element = null!;
+        foreach (var step in steps.Split(' '))
+        {
+            var screen = screens.GetValueOrDefault(step[1..]);
+            if (step[0] == '+')
+                element = GameObjectPool.Instance.Spawn(prefab.GameObject, screen)!;
+            else if (step[0] == '>')
+                element.Transform.SetParent(screen);
+            else
+                GameObjectPool.Instance.Free(element);
+        }
+        foreach (var (name, screen) in screens)
+        {
+            screen.GameObject.SetActive(true);
+            screen.GetComponent<UIVariableTable>()!.FindVariable("name")!.SetString(name);
+        }
+        Assert.Equal(expected, element.GetComponentInChildren<Text>()!.Content);
+        element.GetComponent<UIEventBindTouch>()!.OnPointerDown(new PointerEventData());
+        element.GetComponent<InputField>()!.Select();
+        Frame.Run();
+        UiScreen.Press(Key.Up);
+        Frame.Run();
+        Assert.Equal($"{expected} press {expected} key ", heard);
+    }
+
+    /// <summary>On the widget, above it or beside it, where only the prefab can name it.</summary>
+    [Theory]
+    [InlineData("widget")]
+    [InlineData("frame")]
+    [InlineData("other")]
+    public void An_element_with_tables_of_its_own_keeps_them_in_all_screens(string place)
+    {
+        var frame = Ui.Add<RectTransform>(0, 0, 50, 50, AddInactive());
+        var widget = Ui.Add<Text>(0, 0, 50, 20, frame);
+        var owner = place switch { "widget" => widget.Transform, "frame" => frame, _ => Ui.Add<RectTransform>(0, 0, 1, 1, frame) };
+        var (variables, events) = (Attach<UIVariableTable>(owner), Attach<UIEventTable>(owner));
+        (variables.variables, events.events) = ([new UIVariable("name", UIVariableType.String)], ["press"]);
+        var (label, press) = (Attach<UIVariableBindText>(widget), Attach<UIEventBindTouch>(widget));
+        (label.paramBinds, press.downEventName) = (["name"], "press");
+        if (place == "other")
+            (label.variableTable, press.eventTable) = (variables, events);
+        for (var use = 1; use <= 3; use++)
+        {
+            var screen = Ui.Add<RectTransform>(0, 0, 100, 100);
+            Attach<UIVariableTable>(screen);
+            Attach<UIEventTable>(screen);
+            var element = GameObjectPool.Instance.Spawn(frame.GameObject, screen)!;
+            var heard = 0;
+            using var handle = element.GetComponentInChildren<UIEventTable>()!.ListenEvent("press", _ => heard++);
+            element.GetComponentInChildren<UIVariableTable>()!.FindVariable("name")!.SetString($"{use}");
+            element.GetComponentInChildren<UIEventBindTouch>()!.OnPointerDown(new PointerEventData());
+            Assert.Equal(($"{use}", 1), (element.GetComponentInChildren<Text>()!.Content, heard));
+            GameObjectPool.Instance.Free(element);
+        }
+        Assert.Empty(TakeWarnings());
+    }
+
+    [Fact]
+    public void A_hidden_part_of_a_reused_element_appears_by_the_flag_of_the_screen_that_opens_around_it()
+    {
+        var prefab = Ui.Add<RectTransform>(0, 0, 50, 50, AddInactive());
+        var badge = Ui.Add<RectTransform>(0, 0, 5, 5, prefab);
+        badge.GameObject.SetActive(false);
+        Attach<UIVariableBindActive>(badge).variables = [Test("isNew")];
+        for (var use = 1; use <= 2; use++)
+        {
+            var (screen, isNew) = (AddInactive(), new UIVariable("isNew", UIVariableType.Boolean));
+            Attach<UIVariableTable>(screen).variables = [isNew];
+            var element = GameObjectPool.Instance.Spawn(prefab.GameObject, screen)!;
+            screen.GameObject.SetActive(true);
+            if (use == 2)
+                isNew.SetBoolean(true);
+            Assert.Equal(use == 2, element.Transform.GetChild(0).GameObject.ActiveSelf);
+            GameObjectPool.Instance.Free(element);
+        }
+    }
+
+    /// <summary>Nothing flickers when a list refills its cells.</summary>
+    [Fact]
+    public void An_element_that_comes_back_to_its_screen_is_not_bound_again()
+    {
+        var prefab = Ui.Add<RectTransform>(0, 0, 50, 50, AddInactive());
+        Attach<UIVariableBindText>(Ui.Add<Text>(0, 0, 50, 20, prefab)).paramBinds = ["count", "absent"];
+        Open();
+        for (var use = 1; use <= 3; use++)
+        {
+            var element = GameObjectPool.Instance.Spawn(prefab.GameObject)!;
+            element.Transform.SetParent(root);
+            count.SetInteger(use);
+            Assert.Equal($"{use}", element.GetComponentInChildren<Text>()!.Content);
+            GameObjectPool.Instance.Free(element);
+            count.SetInteger(0);
+            if (use == 1)
+                TakeWarnings();
+        }
+        Assert.Empty(TakeWarnings());
     }
 
     [Fact]

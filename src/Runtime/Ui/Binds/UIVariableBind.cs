@@ -14,7 +14,7 @@ public abstract class UIVariableBind : Behaviour
     /// <summary>The table that the prefab names, if the nearest one above isn't meant.</summary>
     [Saved] internal UIVariableTable? variableTable;
 
-    /// <summary>Whether the object comes from a pool, and may be shown in another screen than before.</summary>
+    /// <summary>Whether the object has been freed since it was bound, and may be shown in another screen next.</summary>
     private bool isReused;
 
     [ScriptMember] public UIVariableTable? VariableTable { get; private set; }
@@ -22,20 +22,32 @@ public abstract class UIVariableBind : Behaviour
     /// <summary>The module under which missing variables are reported.</summary>
     private protected virtual string LoggerName => GetType().Name;
 
-    /// <summary>Finds the table and binds, unless that has been done.</summary>
+    /// <summary>
+    /// Finds the table and binds, once in each use of the object: what a script moves between screens stays bound to the first. While it is idle it
+    /// stays so, too, and nothing has to change if it comes back to the same screen.
+    /// </summary>
     public void Initialize()
     {
-        if (binded)
-            return;
-        binded = true;
-        RefreshVariableTable();
-        BindVariables();
+        if (!binded)
+        {
+            (binded, isReused) = (true, false);
+            RefreshVariableTable();
+            BindVariables();
+        }
+        else if ((isReused || VariableTable == null) && FindTable() is { } table)
+        {
+            isReused = false;
+            if (table == VariableTable)
+                return;
+            UnbindVariables();
+            VariableTable = table;
+            BindVariables();
+        }
     }
 
     /// <summary>Searches this object and its ancestors for a table, unless one is known.</summary>
     [ScriptMember]
-    public void RefreshVariableTable() =>
-        VariableTable = VariableTable.OrNull() ?? variableTable.OrNull() ?? this.GetComponentInParentHard<UIVariableTable>();
+    public void RefreshVariableTable() => VariableTable = VariableTable.OrNull() ?? FindTable();
 
     [ScriptMember]
     public UIVariable? FindVariable(string? name) =>
@@ -45,27 +57,15 @@ public abstract class UIVariableBind : Behaviour
 
     [ScriptMember] public abstract void UnbindVariables();
 
-    protected override void OnCreate()
+    protected override void OnCreate() => Initialize();
+
+    protected override void OnParentChanged()
     {
-        Initialize();
-        // An object that was never active isn't told of its new parents.
-        OnParentChanged();
+        if (binded)
+            Initialize();
     }
 
     protected override void OnFreed() => isReused = true;
-
-    /// <summary>What was outside all screens, or comes from a pool, joins the one that it is put under. What a script moves between screens stays bound.</summary>
-    protected override void OnParentChanged()
-    {
-        if (!binded || variableTable != null || (VariableTable != null && !isReused) || this.GetComponentInParentHard<UIVariableTable>() is not { } nearest)
-            return;
-        isReused = false;
-        if (nearest == VariableTable)
-            return;
-        UnbindVariables();
-        VariableTable = nearest;
-        BindVariables();
-    }
 
     protected override void OnDestroy()
     {
@@ -104,6 +104,8 @@ public abstract class UIVariableBind : Behaviour
         slot.OnValueChanged -= changed;
         slot = null;
     }
+
+    private UIVariableTable? FindTable() => variableTable.OrNull() ?? this.GetComponentInParentHard<UIVariableTable>();
 
     /// <summary>The widget in the field, or else the one on this object, which is then cached; null once the bind is destroyed.</summary>
     protected T? Widget<T>(ref T? field) where T : Component => this == null ? null : field = field.OrNull() ?? GetComponent<T>();

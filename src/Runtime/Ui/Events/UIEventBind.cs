@@ -6,30 +6,20 @@ public abstract class UIEventBind : Behaviour
     /// <summary>The table that the prefab names, if the nearest one above isn't meant.</summary>
     [Saved] internal UIEventTable? eventTable;
 
-    /// <summary>Whether the object comes from a pool, and may be shown in another screen than before.</summary>
-    private bool isReused;
+    /// <summary>The table of the widget's screen, kept until the object is freed: what a script moves between screens still sends its events to the first.</summary>
+    private UIEventTable? screenTable;
 
-    public UIEventTable? EventTable { get; private set; }
+    public UIEventTable? EventTable => screenTable.OrNull() ?? eventTable.OrNull() ?? this.GetComponentInParentHard<UIEventTable>();
 
     /// <summary>Searches this object and its ancestors for a table, unless one is known.</summary>
-    public void RefreshEventTable() => EventTable = EventTable.OrNull() ?? eventTable.OrNull() ?? this.GetComponentInParentHard<UIEventTable>();
+    public void RefreshEventTable() => screenTable = EventTable;
 
     /// <returns>The event's signal, or null if there is no table or no such event.</returns>
-    public Signal? FindEvent(string? name)
-    {
-        RefreshEventTable();
-        return EventTable.OrNull()?.GetEventSignal(name);
-    }
+    public Signal? FindEvent(string? name) => EventTable.OrNull()?.GetEventSignal(name);
 
     protected override void OnCreate() => RefreshEventTable();
 
-    protected override void OnFreed() => isReused = true;
+    protected override void OnParentChanged() => RefreshEventTable();
 
-    /// <summary>What was outside all screens, or comes from a pool, joins the one that it is put under. What a script moves between screens keeps its table.</summary>
-    protected override void OnParentChanged()
-    {
-        if (eventTable != null || (EventTable != null && !isReused) || this.GetComponentInParentHard<UIEventTable>() is not { } nearest)
-            return;
-        (EventTable, isReused) = (nearest, false);
-    }
+    protected override void OnFreed() => screenTable = null;
 }

@@ -14,8 +14,7 @@ public sealed class UIEventBindInputFieldKey : UIEventBind
         inputField = GetComponent<InputField>();
         foreach (var keyEvent in keyEvents)
         {
-            keyEvent.eventSignal = FindEvent(keyEvent.eventName);
-            if (keyEvent.eventSignal is null)
+            if (FindEvent(keyEvent.eventName) is null)
                 Log.Warning("Can not find event: " + keyEvent.eventName, this);
         }
     }
@@ -32,7 +31,7 @@ public sealed class UIEventBindInputFieldKey : UIEventBind
             if (!Input.WentUp(keyEvent.keyCode))
                 continue;
             if (keyEvent.isPressedInField)
-                keyEvent.eventSignal?.Invoke();
+                FindEvent(keyEvent.eventName)?.Invoke();
             keyEvent.isPressedInField = false;
         }
         wasFocused = inputField.IsFocused;
@@ -44,7 +43,6 @@ public sealed class UIEventBindInputFieldKey : UIEventBind
     {
         [EventName] public string? eventName;
         public Key keyCode;
-        internal Signal? eventSignal;
         internal bool isPressedInField;
     }
 }
