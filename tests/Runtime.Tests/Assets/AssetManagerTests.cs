@@ -148,6 +148,30 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Equal(1, Load("streets", "shop").GetObject<GameObject>()!.Transform.GetChild(0).ChildCount);
     }
 
+    /// <summary>As one that has moved on to the next version while the game was offline.</summary>
+    [Fact]
+    public void What_a_server_no_longer_has_keeps_nothing_else_away()
+    {
+        WriteGame("pack.json", """{ "bundles": { "plans": "plans", "boards": "boards", "signs": "signs", "shops": "shops" }, "download": ["plans", "signs"] }""");
+        WriteGame("plans/plan.prefab", """{ "children": [{ "name": "Text" }] }""");
+        WriteGame("boards/board.prefab", """{ "children": [{ "name": "Plan", "template": "plan.prefab" }] }""");
+        WriteGame("signs/sign.prefab", """{ "children": [{ "name": "Text" }] }""");
+        WriteGame("shops/shop.prefab", """{ "children": [{ "name": "Sign", "template": "sign.prefab" }] }""");
+        Pack();
+        Start();
+        AssetManager.DownloadingURL = "";
+        AssetManager.LoadObjectLocal("boards", "board", typeof(GameObject));
+        AssetManager.LoadObjectLocal("shops", "shop", typeof(GameObject));
+        Assert.Equal((0, 0), (Parts("boards", "board"), Parts("shops", "shop")));
+        AssetManager.DownloadingURL = Server.Url;
+        foreach (var file in Directory.GetFiles(DownloadFolder, "plans*", SearchOption.AllDirectories))
+            File.Delete(file);
+        RunSeconds(61f);
+        Assert.Equal((0, 1), (Parts("boards", "board"), Parts("shops", "shop")));
+
+        static int Parts(string bundle, string name) => Load(bundle, name).GetObject<GameObject>()!.Transform.GetChild(0).ChildCount;
+    }
+
     /// <summary>A map needs all of its parts. So does a prefab if there is a server, which has the sign's bundle.</summary>
     [Theory]
     [InlineData("shop", true)]

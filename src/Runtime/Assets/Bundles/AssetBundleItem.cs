@@ -6,7 +6,10 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>Seconds of game time that a bundle stays loaded without references.</summary>
     private const float ReleaseDelayTime = 1f;
 
-    /// <summary>Seconds after which a bundle that others can do without is tried again.</summary>
+    /// <summary>
+    /// Seconds after which a bundle that others can do without is tried again. Each has its own time, beside that of <see cref="OutdatedVersions"/>: a
+    /// server that lacks one bundle would otherwise keep the others away, too.
+    /// </summary>
     private const float RetryTime = 60f;
 
     private float lastFreeTime;
