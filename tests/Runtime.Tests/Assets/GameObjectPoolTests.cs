@@ -44,6 +44,19 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
+    public void The_newest_instance_is_used_first_and_those_that_come_back_to_a_full_pool_end_with_the_frame()
+    {
+        var prefab = new GameObject("prefab");
+        var kept = pool.DefaultInstancePoolCount;
+        GameObject[] instances = [.. Enumerable.Range(0, kept + 2).Select(_ => pool.Spawn(prefab)!)];
+        Array.ForEach(instances, instance => pool.Free(instance));
+        Assert.Same(instances[kept - 1], pool.Spawn(prefab));
+        Frame.Run();
+        Assert.Equal(instances[..kept], instances.Where(static instance => instance != null));
+        Assert.Same(instances[kept - 2], pool.Spawn(prefab));
+    }
+
+    [Fact]
     public void A_reused_instance_does_not_outlive_a_restart()
     {
         var prefab = new GameObject("prefab");

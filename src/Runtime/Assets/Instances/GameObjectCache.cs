@@ -3,6 +3,7 @@ namespace Brennik;
 /// <summary>The instances of one prefab: the count of those in use, and the idle ones kept for reuse.</summary>
 internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lookup)
 {
+    /// <summary>The idle ones, oldest first. The newest is used first, but a list that is refilled takes its cells in the order in which it returned them.</summary>
     private readonly List<CacheItem> instances = [];
 
     /// <summary>How many of the newest idle instances came back in the running exchange, in reverse order.</summary>
