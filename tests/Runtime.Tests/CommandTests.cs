@@ -13,11 +13,9 @@ public sealed class CommandTests : IDisposable
 
     public CommandTests()
     {
-        foreach (var file in new[] { "play", "test", "bench", "tools/build", "tools/programs", "src/Player/options.txt", "global.json", ".editorconfig", "BannedSymbols.txt", "Directory.Build.props", "Directory.Packages.props" })
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Join(folder, file))!);
-            File.Copy(Path.Join(Repository.Folder, file), Path.Join(folder, file));
-        }
+        // Files that another process has locked can't be copied with File.Copy, such as tools/build during a build.
+        string[] files = ["play", "test", "bench", "tools/build", "tools/programs", "src/Player/options.txt", "global.json", ".editorconfig", "BannedSymbols.txt", "Directory.Build.props", "Directory.Packages.props"];
+        Process.Start(new ProcessStartInfo("cp", ["--parents", .. files, folder]) { WorkingDirectory = Repository.Folder })!.WaitForExit();
         WriteScript("tools/prepare", "");
         // A company's feed beside the public one. Nobody asks them: this test was built with the same packages.
         Write("NuGet.config", """
@@ -25,21 +23,37 @@ public sealed class CommandTests : IDisposable
             """);
     }
 
-    [Fact]
-    public void A_client_ends_with_the_command_that_started_it_and_its_files_go()
+    [Theory]
+    [InlineData("kill $play", 143)]
+    [InlineData("kill -HUP $play", 129)]
+    [InlineData("kill -INT -$play", 130)]
+    [InlineData("kill -KILL $client", 137)]
+    public void A_client_ends_with_the_command_that_started_it_and_its_files_go(string kill, int exitCode)
     {
-        UseStandIns();
-        File.CreateSymbolicLink(folder + "/link", "play");
-        using var play = Start("exec ./link");
-        var client = play.StandardOutput.ReadLine();
-        Assert.Single(Directory.GetDirectories(folder + "/out/game", "run-*"));
-
-        Process.Start("bash", ["-c", $"kill {play.Id}"]).WaitForExit();
+        using var play = StartAndKill(kill, out var client);
         play.WaitForExit();
 
+        Assert.Equal(exitCode, play.ExitCode);
         Assert.False(Directory.Exists("/proc/" + client));
-        play.StandardOutput.ReadToEnd(); // ends with the last process that has it
         Assert.Empty(Directory.GetDirectories(folder + "/out/game", "run-*"));
+    }
+
+    [Fact]
+    public async Task Not_even_a_killed_command_leaves_its_client_and_files_behind()
+    {
+        using var play = StartAndKill("kill -KILL $play", out _);
+        // Ends with the last process that has it, which the client alone would still be.
+        await play.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(15), TestContext.Current.CancellationToken);
+        Assert.Empty(Directory.GetDirectories(folder + "/out/game", "run-*"));
+    }
+
+    [Fact]
+    public void A_game_is_packed_no_more_once_the_command_that_watched_it_has_ended()
+    {
+        UseStandIns();
+        using var play = Start("./play --watch --frames 1");
+        play.WaitForExit();
+        Assert.True(File.Exists(folder + "/out/game/packed-last"));
     }
 
     [Theory]
@@ -119,12 +133,26 @@ public sealed class CommandTests : IDisposable
                 msbuild:*) mkdir -p "$2/bin/Release" && touch built ;;
                 *Packer.dll:pack) mkdir -p "$4/packaged" && echo "Packed" >&2 && [ -e /proc/self/fd/1 ] ;;
                 *Packer.dll:servers) echo "address" && cat ;;
+                *Packer.dll:watch) cat && sleep 0.3 && touch "$4/packed-last" ;;
             esac
             """);
         WriteScript(Player, """
             echo $$
             [ "${!#}" = 1 ] || exec sleep 20
             """);
+        WriteScript("rm", """sleep 0.3 && PATH=${PATH#*:} exec rm "$@" """);
+    }
+
+    /// <summary>Runs a command that knows the processes of ./play and its client, once both are there.</summary>
+    private Process StartAndKill(string kill, out string? client)
+    {
+        UseStandIns();
+        File.CreateSymbolicLink(folder + "/link", "play");
+        var play = Start("exec setsid env --default-signal=INT ./link"); // as if a terminal had started it, whose Ctrl+C goes to the whole group
+        client = play.StandardOutput.ReadLine();
+        Assert.Single(Directory.GetDirectories(folder + "/out/game", "run-*"));
+        Process.Start("bash", ["-c", $"play={play.Id} client={client}; {kill}"]).WaitForExit();
+        return play;
     }
 
     private Process Start(string command) => Process.Start(new ProcessStartInfo("bash", ["-c", command])
