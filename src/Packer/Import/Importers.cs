@@ -42,6 +42,6 @@ public static class Importers
 
     /// <summary>Sidecar files, documentation, and what editors, systems and the developer tools leave behind, which are not packed themselves.</summary>
     public static bool IsHelper(string name) =>
-        Path.GetFileName(name) is PackSettings.FileName or TextureImporter.SettingsFile or "Resource Recordings.csv" or "Thumbs.db" or "desktop.ini" or [.., '~'] or ['#', .., '#'] ||
+        Path.GetFileName(name) is PackSettings.FileName or TextureSettingsFile.Name or "Resource Recordings.csv" or "Thumbs.db" or "desktop.ini" or [.., '~'] or ['#', .., '#'] ||
         Path.GetExtension(name) is ".md" or ".cs" or ".csproj" or ".bin" or ".swp";
 }

@@ -1,20 +1,12 @@
-using System.IO.Enumeration;
 using System.Runtime.InteropServices;
 
 namespace Packer;
 
-/// <summary>
-/// Images. The file "textures.json" beside them holds settings for names or patterns: { "*-normal.*": { "linear": true } }.
-/// Later entries change what earlier ones say.
-/// </summary>
+/// <summary>Images, with the settings that <see cref="TextureSettingsFile"/> has for them.</summary>
 public sealed class TextureImporter : Importer
 {
-    public const string SettingsFile = "textures.json";
-
     /// <summary>The most texels along each side that every GPU takes.</summary>
     internal const int MaxSize = 16384;
-
-    private const TextureWrapMode UnsetWrap = (TextureWrapMode)(-1);
 
     /// <summary>Where PNG files have their bits per channel.</summary>
     private const int PngBitDepth = 24;
@@ -23,7 +15,7 @@ public sealed class TextureImporter : Importer
 
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
-        var settings = ReadSettings(file, inputs);
+        var settings = TextureSettingsFile.Read(file, inputs);
         if (AtlasLayout.FindAtlasOf(file, inputs) is { } atlas)
             return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, inputs).Rects[file])];
         var content = file.Read();
@@ -41,7 +33,7 @@ public sealed class TextureImporter : Importer
     internal ImageData? ReadTexels(SourceFile file, BundleInputs inputs)
     {
         inputs.DependOn(file.FullPath);
-        return ReadSettings(file, inputs) is { Readable: true } settings ? Decode(file, settings.Sprite) : null;
+        return TextureSettingsFile.Read(file, inputs) is { Readable: true } settings ? Decode(file, settings.Sprite) : null;
     }
 
     internal static ImageData Decode(SourceFile file, bool isPicture) => ImageFile.Decode(file.Read(), isPicture) ?? throw Unreadable(file);
@@ -112,66 +104,4 @@ public sealed class TextureImporter : Importer
     /// <inheritdoc cref="TextureAssetKind.Pack"/>
     internal static ImportedObject Pack(string name, TextureSettings settings, int width, int height, byte[] pixels) => new(
         settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture", name, TextureAssetKind.Pack(settings, width, height, pixels), [], IsPacked: width == 0);
-
-    internal static TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
-    {
-        var settings = ReadOwnSettings(file, inputs);
-        // Filters would draw a line of the opposite edge along that of a sprite.
-        if (settings.Wrap == UnsetWrap)
-            settings.Wrap = settings.Sprite ? TextureWrapMode.Clamp : TextureWrapMode.Repeat;
-        return settings;
-    }
-
-    /// <summary>Whether an image is clamped only because it is a sprite.</summary>
-    internal static bool IsClampedAsSprite(SourceFile file, BundleInputs inputs) => ReadOwnSettings(file, inputs) is { Sprite: true, Wrap: UnsetWrap };
-
-    /// <summary>
-    /// Warns of names in a settings file that no image beside it has, since they may be misspelt. If the file names all the images that are
-    /// there, the others are only left over from images that are gone. Patterns such as "*-normal.png" may be the same in all folders.
-    /// </summary>
-    internal static void CheckNames(SourceFile settings, IReadOnlyList<SourceFile> beside, Action<string> warn)
-    {
-        DataText text;
-        try
-        {
-            text = DataImporter.Parse(settings);
-        }
-        catch (PackException)
-        {
-            return; // the images that need it fail, with the same message
-        }
-        var reader = new DataReader(text.Data);
-        var lines = new Dictionary<string, int>();
-        for (var end = reader.Tag == DataTag.Object ? reader.EnterObject() : 0; reader.Position < end; reader.Skip())
-            lines.TryAdd(reader.Name(), text.LineAt(reader.Position - reader.Start));
-        var images = beside.Where(static file => Importers.For(file) is TextureImporter).ToArray();
-        if (images.All(image => lines.Keys.Any(name => Path.GetFileNameWithoutExtension(name) != "*" && Fits(name, image))))
-            return;
-        foreach (var (name, line) in lines)
-        {
-            if (!Path.GetFileNameWithoutExtension(name).Contains('*') && !images.Any(image => Fits(name, image)))
-                warn($"{settings.FullPath}:{line}: no image beside it fits '{name}'");
-        }
-    }
-
-    private static bool Fits(string name, SourceFile file) => FileSystemName.MatchesSimpleExpression(name, Path.GetFileName(file.Name));
-
-    /// <summary>The settings as they are written.</summary>
-    private static TextureSettings ReadOwnSettings(SourceFile file, BundleInputs inputs)
-    {
-        var settings = new TextureSettings { Wrap = UnsetWrap };
-        var path = Path.Join(Path.GetDirectoryName(file.FullPath), SettingsFile);
-        inputs.DependOn(path);
-        if (!File.Exists(path))
-            return settings;
-        var problems = SettingsContext.Open(new SourceFile(SettingsFile, path, ""), out var reader);
-        for (var end = reader.EnterObject(); reader.Position < end;)
-        {
-            if (Fits(reader.Name(), file))
-                SavedType.Of(typeof(TextureSettings)).Read(reader, settings, problems);
-            else
-                reader.Skip();
-        }
-        return settings;
-    }
 }

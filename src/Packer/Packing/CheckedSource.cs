@@ -50,15 +50,15 @@ internal sealed class CheckedSource(SourceFile file, StoredObject stored, DataCh
     /// <summary>Reports a normal map that would be converted like a colour.</summary>
     public void CheckLinear(string link, int offset)
     {
-        if (FindImage(link) is { } image && !TextureImporter.ReadSettings(image, Inputs).Linear)
-            Report(offset, $"'{link}' is a normal map, so {TextureImporter.SettingsFile} beside it has to say \"linear\": true");
+        if (FindImage(link) is { } image && !TextureSettingsFile.Read(image, Inputs).Linear)
+            Report(offset, $"'{link}' is a normal map, so {TextureSettingsFile.Name} beside it has to say \"linear\": true");
     }
 
     /// <summary>Reports an image that is to repeat and doesn't, since its settings only call it a sprite.</summary>
     public void CheckRepeated(string link, int offset)
     {
-        if (FindImage(link) is { } image && TextureImporter.IsClampedAsSprite(image, Inputs))
-            Report(offset, $"'{link}' is a sprite, so it only repeats if {TextureImporter.SettingsFile} beside it says \"wrap\": \"Repeat\"");
+        if (FindImage(link) is { } image && TextureSettingsFile.Read(image, Inputs) is { Sprite: true, HasWrap: false })
+            Report(offset, $"'{link}' is a sprite, so it only repeats if {TextureSettingsFile.Name} beside it says \"wrap\": \"Repeat\"");
     }
 
     private SourceFile? FindImage(string link) => Inputs.Find(link, File) is { } file && Importers.For(file) is TextureImporter ? file : null;
@@ -67,7 +67,7 @@ internal sealed class CheckedSource(SourceFile file, StoredObject stored, DataCh
     private static string RemedyFor(SourceFile target, Type type)
     {
         var setting = type == typeof(Sprite) ? "\"sprite\": true" : type == typeof(Cubemap) ? "\"cube\": true" : type == typeof(Texture3D) ? "\"slices\"" : null;
-        return setting is not null && Importers.For(target) is TextureImporter ? $"; {TextureImporter.SettingsFile} beside it has to say {setting}" : "";
+        return setting is not null && Importers.For(target) is TextureImporter ? $"; {TextureSettingsFile.Name} beside it has to say {setting}" : "";
     }
 
     private static string NamesIn(StoredAsset stored, Type type)

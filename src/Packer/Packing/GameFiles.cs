@@ -40,7 +40,7 @@ public sealed class GameFiles : IDisposable
             if (bundle is null || Importers.IsHelper(name))
             {
                 NoteLeftOut(name, bundle);
-                if (bundle is not null && Path.GetFileName(name) == TextureImporter.SettingsFile)
+                if (bundle is not null && Path.GetFileName(name) == TextureSettingsFile.Name)
                     textureSettings.Add(new SourceFile(name, Path.Join(Folder, name), bundle));
                 continue;
             }
@@ -64,7 +64,7 @@ public sealed class GameFiles : IDisposable
             throw new PackException($"{Path.Join(Folder, PackSettings.FileName)}: there is no bundle '{unknown}' to download, or it has no files");
         CheckBundleNames();
         foreach (var file in textureSettings)
-            TextureImporter.CheckNames(file, FilesIn(file.Folder), Warnings.Add);
+            TextureSettingsFile.CheckNames(file, FilesIn(file.Folder), Warnings.Add);
         foreach (var name in byAssetName.Values.Where(static file => file.Extension == ".glsl").GroupBy(static file => Path.GetFileName(file.Name)))
         {
             if (name.Skip(1).FirstOrDefault() is { } second)

@@ -49,4 +49,10 @@ public sealed class BundleTests : BundleTest
         Assert.Equal("content", ((TextAsset)load.Asset!).Text);
         Assert.Same(load.Asset, opening.Bundle.Load<TextAsset>("one.txt"));
     }
+
+    /// <summary>Players download each texture again if its bytes change.</summary>
+    [Fact]
+    public void Packed_textures_keep_the_order_of_their_settings() => Assert.Equal(
+        "Filter Wrap Anisotropy MipMaps Linear Readable Cube Slices Sprite Border Pivot PixelsPerUnit",
+        string.Join(' ', SavedType.Of(typeof(TextureSettings)).Members.Select(static member => member.Name)));
 }

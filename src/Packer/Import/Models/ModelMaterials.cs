@@ -136,7 +136,7 @@ internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
         var name = Path.GetRelativePath("/", Path.Join("/", file.Folder, Uri.UnescapeDataString(path)));
         return inputs.Find(name, file) is { } found && found.Name == name && found.Bundle == file.Bundle
             && Importers.For(found) is TextureImporter && AtlasLayout.FindAtlasOf(found, inputs) is null
-            && TextureImporter.ReadSettings(found, inputs) is { Cube: false, Slices: 0, Linear: false } own && own.Wrap == settings.Wrap
+            && TextureSettingsFile.Read(found, inputs) is { Cube: false, Slices: 0, Linear: false } own && own.Wrap == settings.Wrap
             && !(own.Sprite && ImageFile.IsTurned(image.Content.Content.Span)) ? found : null;
     }
 
