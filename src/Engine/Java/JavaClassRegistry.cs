@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Maps Java class names to the C# classes that emulate them on the desktop.</summary>
+/// <summary>
+/// Maps Java class names to the C# classes that emulate them on the desktop. Most of them belong to the program, which the runtime can't refer to.
+/// </summary>
 public static class JavaClassRegistry
 {
     private static readonly Dictionary<string, Type> Known = [];

@@ -2,7 +2,8 @@ namespace Engine;
 
 /// <summary>
 /// Refers to a component, or to an object by its transform, during the object's present use. A pool hands it out again for something else,
-/// and whoever has followed it must not follow it there, unless he is a part of the same object.
+/// and whoever has followed it must not follow it there, unless he is a part of the same object. A component that goes on after a callback
+/// holds one of itself, since scripts may have given its object back to the pool there.
 /// </summary>
 public readonly struct PooledReference<T>(T? target) : IHandle where T : Component
 {

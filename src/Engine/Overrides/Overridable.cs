@@ -288,7 +288,10 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         /// <summary>What scripts last read from an override.</summary>
         public Reading? Reading;
 
-        /// <summary>The objects that scripts have read in place of others, with those and the order of the override that was the topmost then.</summary>
+        /// <summary>
+        /// The objects that scripts have read in place of others, with those and the order of the override that was the topmost then. They are kept
+        /// apart from <see cref="Reading"/>, since a number that a script writes may equal the one that it has read by chance, but an object can't.
+        /// </summary>
         public Dictionary<object, (object? Below, long Order)>? Substitutes;
 
         /// <summary>The topmost override, if any of them is newer than the own value; it needn't be itself, as it may have a higher rank.</summary>

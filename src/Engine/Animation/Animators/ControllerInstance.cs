@@ -92,7 +92,8 @@ internal sealed class ControllerInstance
 
     /// <summary>
     /// A state that ends while its animator is disabled, starts anew or gets another controller has no exit callback, since nobody sees it end.
-    /// Instead it is told here that it was skipped, and so are those through which the only way from there to the present state would have led.
+    /// Instead it is told here that it was skipped, and so are those through which the only way from there to the present state would have led:
+    /// an endless effect that one of them would have stopped must not go on.
     /// </summary>
     public void SkipEnded()
     {

@@ -15,7 +15,10 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     private bool isLosingSelection;
     private bool isSecret;
 
-    /// <summary>The frame in which a script began the editing ahead of the UI events. The key that made it do so must not also be typed.</summary>
+    /// <summary>
+    /// The frame in which a script began the editing ahead of the UI events. The key that made it do so must not also be typed. The event system
+    /// can't tell, since a field that has ended its editing, such as that of a chat, is still selected.
+    /// </summary>
     private long scriptedFrame = -1;
 
     /// <summary>Shows the text.</summary>

@@ -31,6 +31,7 @@ public sealed class UI3DDisplayRecord : Behaviour
         Destroy(this);
     }
 
+    // This is a component of the renderer's own object, so that it learns when scripts take that out of the display.
     protected override void OnDestroy() => Restore();
 
     protected override void OnParentChanged()

@@ -1,6 +1,9 @@
 namespace SrpEngine;
 
-/// <summary>The last step of a camera: blends its volumes and runs the post effects that they switch on, in a fixed order.</summary>
+/// <summary>
+/// The last step of a camera: blends its volumes and runs the post effects that they switch on, in a fixed order. The built-in path has two sets
+/// of its own, the layer post stack and the image effects, since scenes and scripts of existing games use both.
+/// </summary>
 public sealed class PostProcessing : IExecute
 {
     private readonly UberData uberData = new();

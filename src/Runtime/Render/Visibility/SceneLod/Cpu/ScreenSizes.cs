@@ -32,6 +32,7 @@ internal sealed class ScreenSizes
     /// <summary>Starts a job or takes its result. If the settings ask for synchronous culling, it waits for the result and does both.</summary>
     public void Update(PipelineContext context, bool useEvalute)
     {
+        // Settings files of existing games choose whether to wait, and how many frames lie between two jobs.
         var setting = context.lodSetting.cpuCullingSetting;
         var wasWaiting = waitJobFinish;
         if (setting.sync || jobHandle.IsCompleted)
