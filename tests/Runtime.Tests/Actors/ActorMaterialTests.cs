@@ -271,4 +271,35 @@ public sealed class ActorMaterialTests : RuntimeTest
         helper.SetIsGray(false);
         Assert.Same(shared, actor.First().Shown());
     }
+
+    [Fact]
+    public void Listed_post_effects_keep_their_order_while_they_are_off_covered_or_added_again()
+    {
+        var actor = CubeActor("a", shared);
+        var helper = QZPostEffectHelper.Get(actor.GameObject, isApplyChildren: true);
+        var shown = new List<int>();
+        Array.ForEach<Action>(
+            [
+                () => helper.SetIsGray(true),
+                () => helper.SetIsMultiColor(true, new Color(1f, 0f, 0f)),
+                () => helper.SetIsHdTexture(true),
+                () => helper.Enabled = false,
+                () => helper.SetIsSpecialGray(true, Vector4.One),
+                () => helper.Enabled = true,
+                () => helper.SetIsGray(true),
+                () => actor.PlayBlinkEffect(Color.White),
+                () => helper.SetIsGray(false),
+                actor.StopBlinkEffect,
+                () => helper.SetIsHdTexture(false),
+                () => helper.SetIsSpecialGray(false, default),
+                helper.ClearAllPostEffect,
+            ],
+            step =>
+            {
+                step();
+                shown.Add(actor.First().PostEffect());
+            });
+        Assert.Equal([2, 4, 1, 0, 0, 16, 2, 32, 32, 16, 16, 4, 0], shown);
+        Assert.Same(shared, actor.First().Shown());
+    }
 }

@@ -27,11 +27,17 @@ public sealed partial class QZPostEffectHelper
     public readonly record struct MaterialParam<T>(string key, T value);
 
     /// <summary>A post effect, with a list of <see cref="MaterialParam{T}"/> for each type of value that it sets.</summary>
-    public readonly record struct PostEffectInfo(PostEffectType postEffectType, Dictionary<Type, IList>? postEffectParams)
+    public sealed record PostEffectInfo(PostEffectType postEffectType, Dictionary<Type, IList>? postEffectParams) : IMaterialEffect
     {
-        internal void WriteTo(Material material)
+        public Dictionary<Type, IList>? postEffectParams { get; set; } = postEffectParams;
+
+        int IMaterialEffect.PostEffect => (int)postEffectType;
+
+        void IMaterialEffect.Write(Material material)
         {
-            material.SetInt(ShaderProperty.PostEffectType, (int)postEffectType);
+            OptimizeShaderKeywordAsset.SwitchOn(material, (int)postEffectType, isSingle: true);
+            if (!material.HasProperty(ShaderProperty.PostEffectType))
+                return;
             foreach (var (key, value) in Parameters<Vector4>())
                 material.SetVector(key, value);
             foreach (var (key, value) in Parameters<float>())
@@ -40,7 +46,7 @@ public sealed partial class QZPostEffectHelper
                 material.SetColor(key, value);
         }
 
-        internal bool HasParameter(int id) => Has<Vector4>(id) || Has<float>(id) || Has<Color>(id);
+        bool IMaterialEffect.HasParameter(int id) => Has<Vector4>(id) || Has<float>(id) || Has<Color>(id);
 
         private bool Has<T>(int id) => Parameters<T>().Any(item => Shader.Id(item.key) == id);
 

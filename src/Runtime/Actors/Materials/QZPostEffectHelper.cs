@@ -2,7 +2,7 @@ using System.Collections;
 using System.Numerics;
 
 /// <summary>A stack of post effects for the renderers of one object. The newest shows; removing it uncovers the one before.</summary>
-public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
+public sealed partial class QZPostEffectHelper : Behaviour
 {
     public bool isApplyChildren = true;
 
@@ -15,8 +15,6 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
 
     /// <summary>The renderers of the object and, unless switched off, below it.</summary>
     public Renderer[] renderList => isApplyChildren ? renderers.All : GameObject.GetComponents<Renderer>();
-
-    int IMaterialEffect.PostEffect => postEffectInfos.Count > 0 ? (int)postEffectInfos[^1].postEffectType : 0;
 
     public static QZPostEffectHelper Get(GameObject target, bool isApplyChildren)
     {
@@ -35,32 +33,40 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
 
     public void AddPostEffect(PostEffectType postEffectType, Dictionary<Type, IList>? postEffectParams)
     {
-        Remove(postEffectType);
-        postEffectInfos.Add(new PostEffectInfo(postEffectType, postEffectParams));
-        WriteMaterials();
+        // Games pulse an effect in every frame. A new entry would need new materials each time.
+        var info = Find(postEffectType) ?? new PostEffectInfo(postEffectType, null);
+        info.postEffectParams = postEffectParams;
+        postEffectInfos.Remove(info);
+        postEffectInfos.Add(info);
+        RefreshPostEffect();
     }
 
     public void DelPostEffect(PostEffectType postEffectType)
     {
-        if (!Remove(postEffectType))
+        if (Find(postEffectType) is not { } info)
             return;
-        // Its parameters go too; another effect might use them.
-        effects.Hide(this);
-        WriteMaterials();
+        postEffectInfos.Remove(info);
+        effects.Hide(info);
+        RefreshPostEffect();
     }
 
     public void ClearAllPostEffect()
     {
-        if (postEffectInfos.Count == 0)
-            return;
+        postEffectInfos.ForEach(effects.Hide);
         postEffectInfos.Clear();
-        WriteMaterials();
     }
 
+    /// <summary>Writes the effects to the materials again, also to those of renderers that are new.</summary>
     public void RefreshPostEffect()
     {
-        if (postEffectInfos.Count > 0)
-            WriteMaterials();
+        if (postEffectInfos.Count == 0 || !IsActiveAndEnabled)
+            return;
+        if (!renderers.All.AsSpan().SequenceEqual(shownOn))
+        {
+            shownOn = renderers.All;
+            effects.SetRenderers(renderList);
+        }
+        postEffectInfos.ForEach(effects.Show);
     }
 
     public void SetIsHdTexture(bool isOn) => Switch(PostEffectType.HDTexture, isOn);
@@ -84,24 +90,13 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
 
     protected override void OnEnable() => RefreshPostEffect();
 
-    protected override void OnDisable() => RefreshPostEffect();
+    protected override void OnDisable() => effects.Release();
 
     // What scripts take away from here may be in use elsewhere before this frame is drawn.
     protected override void OnLateFrame()
     {
         if (!renderers.All.AsSpan().SequenceEqual(shownOn))
             RefreshPostEffect();
-    }
-
-    bool IMaterialEffect.HasParameter(int id) => postEffectInfos.Exists(info => info.HasParameter(id));
-
-    void IMaterialEffect.Write(Material material)
-    {
-        material.EnableKeyword(OptimizeShaderKeywordAsset.PostEffectKeyword);
-        if (!material.HasProperty(ShaderProperty.PostEffectType))
-            return;
-        foreach (var info in postEffectInfos)
-            info.WriteTo(material);
     }
 
     private static Dictionary<Type, IList> VectorParameter(string name, Vector4 value) =>
@@ -115,20 +110,5 @@ public sealed partial class QZPostEffectHelper : Behaviour, IMaterialEffect
             DelPostEffect(type);
     }
 
-    private bool Remove(PostEffectType type) => postEffectInfos.RemoveAll(info => info.postEffectType == type) > 0;
-
-    private void WriteMaterials()
-    {
-        if (postEffectInfos.Count == 0 || !IsActiveAndEnabled)
-        {
-            effects.Hide(this);
-            return;
-        }
-        if (!renderers.All.AsSpan().SequenceEqual(shownOn))
-        {
-            shownOn = renderers.All;
-            effects.SetRenderers(renderList);
-        }
-        effects.Show(this);
-    }
+    private PostEffectInfo? Find(PostEffectType type) => postEffectInfos.Find(info => info.postEffectType == type);
 }
