@@ -167,6 +167,26 @@ public sealed class ActorLodTests : VisibilityTest
     }
 
     [Fact]
+    public void Another_loader_is_asked_for_what_is_on_its_way_and_what_has_arrived_goes_back_to_its_own()
+    {
+        var other = new AssetDelegateLoader { loadObjectDel = (_, _, _, _, session, _) => requests.Add(-session) };
+        var returned = new List<EngineObject>();
+        other.releaseObjectDel = returned.Add;
+        var actor = ActorAt(100);
+        RunFrames();
+        Loaders.Instance.SetABLoader(other);
+        RunFrames();
+        loader.OnObjectLoaded(requests[0], low);
+        var second = new Mesh();
+        other.OnObjectLoaded(-requests[1], second);
+        RunFrames();
+        Assert.Same(second, actor.GetComponent<MeshFilter>()!.SharedMesh);
+        Loaders.Instance.SetABLoader(loader);
+        EngineObject.DestroyNow(actor.GameObject);
+        Assert.Equal((2, low, second), (requests.Count, Assert.Single(released), Assert.Single(returned)));
+    }
+
+    [Fact]
     public void Growth_a_part_taken_off_and_a_clone_made_far_away_are_respected()
     {
         loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, low);

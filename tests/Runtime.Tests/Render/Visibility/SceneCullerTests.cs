@@ -110,6 +110,22 @@ public sealed class SceneCullerTests : SceneLodTest
         Assert.Equal((1, 2), (LevelOf(cube), Loader.Requests));
     }
 
+    [Fact]
+    public void A_reduced_mesh_that_a_script_has_destroyed_is_loaded_again_and_both_go_back()
+    {
+        var cube = AddModel(25);
+        Map.SetActive(true);
+        RunUntil(() => LevelOf(cube) == 1);
+        EngineObject.DestroyNow(Loader.Lent[0]);
+        Camera.Transform.Position += new Vector3(0, 0, 21);
+        RunUntil(() => LevelOf(cube) == 0);
+        Camera.Transform.Position -= new Vector3(0, 0, 21);
+        RunUntil(() => LevelOf(cube) == 1);
+        Assert.Single(Loader.Lent);
+        SRPEngine.DisposeEngine();
+        Assert.Equal((2, 0), (Loader.Requests, Loader.Lent.Count));
+    }
+
     [Theory]
     [InlineData("object", "Transform结点数量对不上")]
     [InlineData("group", "rootIndex超出范围")]

@@ -8,11 +8,8 @@ public sealed class SceneLodMeshPool
     /// <summary>Seconds until a failed load may be tried again; doubled by each further failure.</summary>
     public const float RetryDelay = 2f;
 
-    private static readonly Type TypeOfMesh = typeof(Mesh);
-
-    private readonly Dictionary<int, List<Mesh?>> lookup = [];
-    private readonly Dictionary<int, int> loadingSessions = [];
-    private readonly Dictionary<int, (double RetryTime, float Delay)> failures = [];
+    /// <summary>The levels of each mesh, as far as they have been asked for.</summary>
+    private readonly Dictionary<int, List<LodMesh>> lookup = [];
     private int offsetLevel;
 
     public IAssetLoader? assetLoader { get; private set; }
@@ -25,46 +22,48 @@ public sealed class SceneLodMeshPool
         (mesh, meshLevel) = (null, -1);
         if (!lookup.TryGetValue(key, out var levels))
             return false;
-        if (lodLevel < levels.Count && levels[lodLevel] != null)
+        if (lodLevel < levels.Count && levels[lodLevel].Mesh != null)
             meshLevel = lodLevel;
-        for (var level = 0; meshLevel < 0 && level < levels.Count - 1; level++)
-        {
-            if (levels[level] != null)
-                meshLevel = level;
-        }
+        else if (levels.FindIndex(IsLoaded) is var finest && finest != levels.FindLastIndex(IsLoaded))
+            meshLevel = finest;
         if (meshLevel >= 0)
-            mesh = levels[meshLevel];
+            mesh = levels[meshLevel].Mesh;
         return meshLevel >= 0;
+
+        static bool IsLoaded(LodMesh level) => level.Mesh != null;
     }
 
-    public bool Contains(int key, Mesh? mesh) => mesh != null && lookup.TryGetValue(key, out var levels) && levels.Contains(mesh);
+    public bool Contains(int key, Mesh? mesh)
+    {
+        if (mesh == null || !lookup.TryGetValue(key, out var levels))
+            return false;
+        foreach (var level in levels)
+        {
+            if (level.Mesh == mesh)
+                return true;
+        }
+        return false;
+    }
 
     /// <summary>Requests a level, unless it is on its way or has just failed.</summary>
     public void LoadMesh(in SceneMeshInfo meshInfo, int lodLevel, bool async)
     {
         if (assetLoader is null || lodLevel >= meshInfo.lods.Length)
             return;
+        if (!lookup.TryGetValue(meshInfo.key, out var levels))
+            lookup[meshInfo.key] = levels = [];
+        while (levels.Count <= lodLevel)
+            levels.Add(new LodMesh(RetryDelay));
         var lod = meshInfo.lods[lodLevel];
-        if (loadingSessions.ContainsKey(lod.key) || (failures.TryGetValue(lod.key, out var failure) && Time.RealNow < failure.RetryTime))
-            return;
-        Request(assetLoader, meshInfo.key, lodLevel, lod, async);
+        levels[lodLevel].Load(assetLoader, lod.bundleName, lod.assetName, lod.subAssetName, async);
     }
 
     /// <summary>Gives all meshes back and stops all loads. The pool can be used again.</summary>
     public void Disopse()
     {
-        Mesh?[] meshes = [.. lookup.Values.SelectMany(levels => levels)];
-        int[] sessions = [.. loadingSessions.Values];
+        LodMesh[] meshes = [.. lookup.Values.SelectMany(static levels => levels)];
         lookup.Clear();
-        loadingSessions.Clear();
-        failures.Clear();
-        foreach (var mesh in meshes)
-        {
-            if (mesh != null)
-                assetLoader?.ReleaseObject(mesh);
-        }
-        foreach (var session in sessions)
-            assetLoader?.StopLoad(session);
+        Array.ForEach(meshes, static mesh => mesh.Release());
     }
 
     /// <summary>Records the level offset for <see cref="ShouldRelease"/>; meshes stay loaded.</summary>
@@ -77,36 +76,4 @@ public sealed class SceneLodMeshPool
         < 0 => level != 0 && level >= levelCount + offsetLevel,
         _ => false,
     };
-
-    private void Request(IAssetLoader loader, int key, int lodLevel, SceneLODInfo lod, bool async)
-    {
-        var isAnswered = false;
-        var session = async
-            ? loader.LoadObjectAsync(lod.bundleName, lod.assetName, lod.subAssetName, TypeOfMesh, OnLoaded)
-            : loader.LoadObject(lod.bundleName, lod.assetName, lod.subAssetName, TypeOfMesh, OnLoaded);
-        if (!isAnswered)
-            loadingSessions[lod.key] = session;
-
-        void OnLoaded(EngineObject? loaded)
-        {
-            isAnswered = true;
-            loadingSessions.Remove(lod.key);
-            if (loaded is Mesh mesh && mesh != null)
-            {
-                Add(key, lodLevel, mesh);
-                return;
-            }
-            var delay = failures.TryGetValue(lod.key, out var failure) ? failure.Delay * 2f : RetryDelay;
-            failures[lod.key] = (Time.RealNow + delay, delay);
-        }
-    }
-
-    private void Add(int key, int lodLevel, Mesh mesh)
-    {
-        if (!lookup.TryGetValue(key, out var levels))
-            lookup[key] = levels = [];
-        while (levels.Count <= lodLevel)
-            levels.Add(null);
-        levels[lodLevel] = mesh;
-    }
 }

@@ -4,7 +4,7 @@ namespace SrpEngine.LOD;
 [Saved]
 public struct SceneLODInfo
 {
-    /// <summary>Identifies the load; unique within the scene.</summary>
+    /// <summary>Identifies the level's mesh within the scene, for authoring tools.</summary>
     public int key;
     public int level;
 
