@@ -57,6 +57,17 @@ public sealed partial class Mesh
         AttachStreams(target);
     }
 
+    /// <summary>A deep copy, which needs the mesh to be readable.</summary>
+    public Mesh Copy(string name) => Copy(name, owner: null);
+
+    internal Mesh Copy(string name, MeshFilter? owner)
+    {
+        var copy = new Mesh { Name = name, Owner = owner };
+        CopyDeformedTo(copy, Vertices, Normals, Tangents, isMirrored: false);
+        (copy.BoneWeights, copy.BindPoses, copy.Bounds) = (boneWeights, bindPoses, Bounds);
+        return copy;
+    }
+
     /// <summary>Replaces the content of another mesh with this one's, but with other positions, normals and tangents, which may be mirrored.</summary>
     internal void CopyDeformedTo(Mesh target, ReadOnlySpan<Vector3> positions, ReadOnlySpan<Vector3> normals, ReadOnlySpan<Vector4> tangents, bool isMirrored)
     {

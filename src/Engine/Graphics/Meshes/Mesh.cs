@@ -31,6 +31,9 @@ public sealed partial class Mesh : EngineObject
 
     [ScriptMember] public bool IsReadable { get; private set; } = true;
 
+    /// <summary>The object that it was copied for alone.</summary>
+    internal MeshFilter? Owner { get; init; }
+
     /// <summary>A small id for sort keys, unique among live meshes.</summary>
     internal int SortId { get; } = Ids.Take();
 

@@ -10,6 +10,9 @@ public sealed class MeshFilter : Component
 
     private Mesh? mesh;
 
+    /// <summary>What was last assigned to <see cref="Mesh"/>.</summary>
+    private Mesh? assigned;
+
     /// <summary>The mesh, which others may use too.</summary>
     [Saved("mesh"), ScriptMember, Overridable(State = nameof(MeshState))]
     public Mesh? SharedMesh
@@ -18,17 +21,38 @@ public sealed class MeshFilter : Component
         set => MeshState.Write(this, value);
     }
 
-    /// <summary>A mesh for this object alone: a new one if it had none.</summary>
+    /// <summary>
+    /// A mesh for this object alone: on first access a copy of the shared one, or a new one if it had none. One that is assigned here
+    /// is the object's own as it is.
+    /// </summary>
     [ScriptMember, AllowNull]
     public Mesh Mesh
     {
         get
         {
-            if (MeshState.OwnValue(this) == null)
-                SharedMesh = new Mesh { Name = "Instance" };
-            return MeshState.OwnValue(this)!;
+            var own = MeshState.OwnValue(this);
+            if (own == null)
+                Mesh = own = new Mesh { Name = "Instance" };
+            // What can't be read can't be changed either.
+            else if (own.IsReadable && !ReferenceEquals(own, assigned) && !ReferenceEquals(own.Owner, this))
+                SharedMesh = own = own.Copy(own.Name + " (Instance)", this);
+            return own;
         }
-        set => SharedMesh = value;
+        set
+        {
+            SharedMesh = value;
+            assigned = MeshState.OwnValue(this);
+        }
+    }
+
+    /// <summary>
+    /// A clone gets a copy of its own if its original has one. What a script has built or assigned may be the model for many, so clones
+    /// share it until they access theirs.
+    /// </summary>
+    protected internal override void OnCloned(Component original)
+    {
+        if (ReferenceEquals(mesh.OrNull()?.Owner, original))
+            _ = Mesh;
     }
 
     private void ShowMesh()
