@@ -15,6 +15,11 @@ public sealed class VisibilityTests : PackerTest
           { "name": "Camera", "tag": "MainCamera", "position": [0, 1, 0], "Camera": { "far": 200 } },
           { "name": "Sun", "rotation": [45, 180, 0], "Light": { "type": "Directional", "shadows": "Hard" } },
           { "name": "Probe", "ReflectionProbe": { "texture": "room.png", "size": [99, 99, 99] } },
+          { "name": "Rooms", "children": [
+            { "name": "Corner", "position": [-2, 1.5, 5], "ReflectionProbe": { "texture": "corner.png", "size": [3, 3, 3] } },
+            { "name": "Niche", "position": [1, 1.5, 3], "ReflectionProbe": { "texture": "niche.png", "size": [1.6, 1.6, 1.6] } },
+            { "name": "Chest", "active": false, "position": [1.5, 0.4, 2.5], "ReflectionProbe": { "texture": "niche.png", "size": [1, 1, 1] } },
+          ] },
           { "name": "Map",
             "SrpEngine.LOD.SRPSceneLOD": { "lodCullingRoot": "./Models", "lodData": "map.visibility#Lods", "srpSceneData": "map.visibility#Objects" },
             "SrpEngine.PVS.SRPSceneOcclusionCulling": { "data": "map.visibility#Cells" },
@@ -46,7 +51,9 @@ public sealed class VisibilityTests : PackerTest
         Write("map/ball.glb", Ball());
         Write("map/checker.png", ImageFile.EncodePng(new ImageData(2, 1, [255, 255, 255, 255, 40, 200, 40, 255])));
         Write("map/room.png", ImageFile.EncodePng(new ImageData(2, 1, [255, 0, 0, 255, 0, 0, 255, 255])));
-        Write("map/textures.json", """{ "room.png": { "cube": true } }""");
+        Write("map/corner.png", ImageFile.EncodePng(new ImageData(2, 1, [0, 255, 255, 255, 255, 255, 0, 255])));
+        Write("map/niche.png", ImageFile.EncodePng(new ImageData(2, 1, [0, 255, 0, 255, 0, 60, 0, 255])));
+        Write("map/textures.json", """{ "room.png": { "cube": true }, "corner.png": { "cube": true }, "niche.png": { "cube": true } }""");
         Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_MainTex": "checker.png", "_MainTex_ST": [2, 1, 0, 0], "_MainColor": "#ffc080", "_Metallic": 0.5 } }""");
         Write("map/map.scene", Map.Replace("SHAPE", """ "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["ball.mat"] }"""));
         Write("map/map.visibility", """{ "scene": "map.scene", "cellSize": 2, "areas": [{ "min": [-2, 0.5, -2], "max": [2, 1.5, 2] }] }""");
@@ -102,11 +109,14 @@ public sealed class VisibilityTests : PackerTest
         LoadMap();
         pipeline.shadow.isSupportShadow = false;
         var (setting, sources) = (pipeline.clusterSetting, GameObject.Find("Map")!.Transform.Find("Clusters")!.GameObject);
+        var rooms = GameObject.Find("Rooms")!.Transform;
         setting.useTriangleCulling = cullsTriangles;
         setting.earlyZ.useEarlyZ = pipeline.cullingSetting.hiz.useHiz = usesDepth;
         foreach (var yaw in new[] { 0f, 40f })
         {
             Camera.Main!.Transform.Rotation = Rotations.Euler(0f, yaw, 0f);
+            rooms.Find("Niche")!.GameObject.SetActive(yaw == 0f);
+            rooms.Find("Chest")!.GameObject.SetActive(yaw != 0f);
             setting.useCluster = false;
             var without = Draw(frames: 8);
             sources.SetActive(true);

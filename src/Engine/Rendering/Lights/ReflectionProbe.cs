@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -19,6 +20,9 @@ public sealed class ReflectionProbe : Behaviour
 
     /// <summary>The probe's box in world space.</summary>
     public Bounds Bounds => new(Transform.Position + Center, Size * 0.5f);
+
+    /// <summary>Those that are switched on.</summary>
+    public static ReadOnlySpan<ReflectionProbe> All => CollectionsMarshal.AsSpan(Running);
 
     /// <summary>Adds the probes whose boxes intersect the frustum.</summary>
     internal static void FindVisible(ReadOnlySpan<Plane> planes, List<ReflectionProbe> found)

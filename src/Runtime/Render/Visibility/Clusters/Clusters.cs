@@ -7,6 +7,9 @@ public sealed class Clusters : SteppedModule<Clusters>
 {
     private readonly PropertyBlock materialPropertyBlock = new();
 
+    /// <summary>The reflection probes that the batches know, also those that are switched off now.</summary>
+    private readonly List<ReflectionProbe> probes = [];
+
     /// <summary>The GPU objects; made at the first draw.</summary>
     private ClusterContext? clusterContext;
     private bool isCulled;
@@ -18,6 +21,7 @@ public sealed class Clusters : SteppedModule<Clusters>
     public void SetClusterData(ClusterData? data)
     {
         clusterData = data;
+        probes.Clear();
         SetDirty();
     }
 
@@ -81,13 +85,25 @@ public sealed class Clusters : SteppedModule<Clusters>
     /// <summary>Culls once for each camera.</summary>
     private ClusterContext TryCulling(PipelineContext context)
     {
-        if (context.clusterSetting.isDirty)
+        if (context.clusterSetting.isDirty || FindNewProbes())
             SetDirty();
         context.clusterSetting.isDirty = false;
-        clusterContext ??= new ClusterContext(clusterData!);
+        clusterContext ??= new ClusterContext(ClusterRooms.Split(clusterData!, probes));
         if (!isCulled)
             ClusterCulling.Culling(context, clusterContext);
         isCulled = true;
         return clusterContext;
+    }
+
+    /// <summary>Whether there are reflection probes that the batches don't know.</summary>
+    private bool FindNewProbes()
+    {
+        var known = probes.Count;
+        foreach (var probe in ReflectionProbe.All)
+        {
+            if (!probes.Contains(probe))
+                probes.Add(probe);
+        }
+        return probes.Count > known;
     }
 }

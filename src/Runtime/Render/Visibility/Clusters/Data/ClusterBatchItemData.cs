@@ -4,7 +4,7 @@ namespace SrpEngine.Cluster;
 
 /// <summary>The clusters of one indirect draw, and the description of their material.</summary>
 [Saved]
-public sealed class ClusterBatchItemData
+public sealed record ClusterBatchItemData
 {
     /// <summary>Selects the material and the draw arguments.</summary>
     public int batchIndex;
@@ -29,4 +29,7 @@ public sealed class ClusterBatchItemData
     /// <summary>The content of the block "ClusterPerMaterial".</summary>
     public List<float> materialProperties = [];
     public List<short> objectIndexList = [];
+
+    /// <summary>The reflection probes around its objects, the smallest first. It reflects the first that is on, or else the scene's default reflection.</summary>
+    internal ReflectionProbe[] Probes = [];
 }

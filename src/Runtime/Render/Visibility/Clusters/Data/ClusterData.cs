@@ -47,6 +47,22 @@ public sealed class ClusterData : DataAsset
         }
     }
 
+    /// <summary>The same geometry in other batches.</summary>
+    internal ClusterData With(List<ClusterPerClusterDataCS> clusters, List<ClusterBatchItemData> batches) => new()
+    {
+        clusterTextureAtlas = clusterTextureAtlas,
+        lightmapAtlas = lightmapAtlas,
+        clusterDataCSList = clusters,
+        clusterBatchList = batches,
+        clusterPerObjectDataCSList = clusterPerObjectDataCSList,
+        clusterPerObjectDataVSList = clusterPerObjectDataVSList,
+        vertices = vertices,
+        verticesCount = verticesCount,
+        verticesScale = verticesScale,
+        verticesUVScale = verticesUVScale,
+        indices = indices,
+    };
+
     public void ReleaseNativeArray() => (indices, vertices) = ([], []);
 
     protected override void OnEnable() => UnSerialize();

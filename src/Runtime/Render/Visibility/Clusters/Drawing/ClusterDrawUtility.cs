@@ -9,7 +9,6 @@ internal static class ClusterDrawUtility
 
     public static void DrawPass(PipelineContext context, ClusterContext clusters, CommandBuffer commands, in ClusterDrawSetting setting, PropertyBlock block)
     {
-        UpdateDrawSetting(context, clusters, block, setting);
         SetGeometry(clusters, commands);
         commands.SetKeyword(TriangleKeyword, context.clusterSetting.useTriangleCulling);
         foreach (var batch in clusters.clusterData.clusterBatchList)
@@ -20,6 +19,7 @@ internal static class ClusterDrawUtility
                 continue;
             commands.SetGlobalInt(ClusterShaderID.ClusterDataIndicesOffset, batch.bufferOffset);
             commands.SetKeyword(LightmapKeyword, batch.isLightmapOn && setting.useLightmap);
+            UpdateDrawSetting(clusters, batch, block, setting);
             if ((setting.perObjectData & ObjectData.ReflectionProbes) != 0)
                 ReflectionProbeUtility.SelectVariant(material!, block);
             var argumentsOffset = IndirectDrawArguments.ByteCount * batch.batchIndex;
@@ -29,7 +29,7 @@ internal static class ClusterDrawUtility
         commands.DisableKeyword(TriangleKeyword);
     }
 
-    private static void UpdateDrawSetting(PipelineContext context, ClusterContext clusters, PropertyBlock block, in ClusterDrawSetting setting)
+    private static void UpdateDrawSetting(ClusterContext clusters, ClusterBatchItemData batch, PropertyBlock block, in ClusterDrawSetting setting)
     {
         block.Clear();
         if (setting.useLightmap)
@@ -39,8 +39,9 @@ internal static class ClusterDrawUtility
         }
         if ((setting.perObjectData & ObjectData.LightProbe) != 0)
             LightProbeUtility.SampleLightProbe(Vector3.Zero, block);
-        if ((setting.perObjectData & ObjectData.ReflectionProbes) != 0)
-            ReflectionProbeUtility.SampleReflectionProbe(context, block);
+        if ((setting.perObjectData & ObjectData.ReflectionProbes) != 0
+            && Array.Find(batch.Probes, static probe => probe != null && probe.IsActiveAndEnabled && probe.Texture != null) is { } probe)
+            ReflectionProbeUtility.UpdateReflectionProbeMaterialProperty(block, probe, 0, weight: 1f);
     }
 
     private static void SetGeometry(ClusterContext clusters, CommandBuffer commands)
