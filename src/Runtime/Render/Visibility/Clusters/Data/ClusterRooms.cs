@@ -35,7 +35,8 @@ internal static class ClusterRooms
         }
         return data.With([.. clusters], batches);
 
-        string RoomAt(Vector3 place) => string.Concat(bySize.Select(probe => probe.Bounds.Contains(place) ? '1' : '0'));
+        // The only probe of a map is for all of it, however small its box is.
+        string RoomAt(Vector3 place) => string.Concat(bySize.Select(probe => bySize.Length == 1 || probe.Bounds.Contains(place) ? '1' : '0'));
 
         Vector3 CenterOf(IGrouping<int, ClusterPerClusterDataCS> item)
         {
