@@ -452,6 +452,38 @@ public sealed class BindTests : UiRuntimeTest
         Assert.InRange(group.Alpha, 0.05f, 0.95f);
     }
 
+    /// <summary>The alpha of a panel in each frame; a dot ends one. "on" and "half" are a script's own changes to it.</summary>
+    [Theory]
+    [InlineData("show open .", "1")]
+    [InlineData("open . show . .", "- 0.2 0.4")]
+    [InlineData("open . show hide .", "- -")]
+    [InlineData("open . show hide show .", "- 0.2")]
+    [InlineData("show open . hide show .", "1 1")]
+    [InlineData("show open . hide . show .", "1 0.8 0.84")]
+    [InlineData("open on . show .", "1 1")]
+    [InlineData("show open half . .", "0.5 0.5")]
+    public void A_fading_panel_goes_on_from_what_was_last_seen_of_it(string steps, string expected)
+    {
+        var bind = Bind<UIVariableBindActive, CanvasGroup>(out var group);
+        (bind.transitionMode, bind.transitionTime) = (TransitionModeEnum.Fade, 0.1f);
+        group.GameObject.SetActive(false);
+        var seen = new List<string>();
+        foreach (var step in steps.Split(' '))
+        {
+            if (step is "show" or "hide")
+                flag.SetBoolean(step == "show");
+            else if (step is "open" or "on")
+                (step == "open" ? root : group.RectTransform).GameObject.SetActive(true);
+            else if (step == "half")
+                group.Alpha = 0.5f;
+            else
+                Frame.Run();
+            if (step == ".")
+                seen.Add(group.GameObject.ActiveSelf ? $"{group.Alpha:0.##}" : "-");
+        }
+        Assert.Equal(expected, string.Join(' ', seen));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

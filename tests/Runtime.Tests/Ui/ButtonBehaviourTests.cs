@@ -87,6 +87,32 @@ public sealed class ButtonBehaviourTests : UiRuntimeTest
         Assert.Contains("needs a toggle", Assert.Single(TakeErrors()));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_window_opens_with_the_page_of_its_toggle_and_no_other(bool isLate)
+    {
+        var toggle = Attach<Toggle>(Child<Image>());
+        toggle.IsOn = true;
+        var activator = Attach<ToggleActivator>(toggle);
+        var (page, other, unseen) = (Child<CanvasGroup>(), Child<CanvasGroup>(), Child<CanvasGroup>());
+        page.Alpha = 0.5f;
+        page.GameObject.SetActive(false);
+        unseen.GameObject.SetActive(false);
+        (activator.actives, activator.deactives, activator.transitionMode) = ([page.GameObject], [other.GameObject, unseen.GameObject], TransitionModeEnum.Fade);
+        if (isLate)
+            new GameObject("script").AddComponent<LateOpener>().Window = root.GameObject;
+        else
+            root.GameObject.SetActive(true);
+        Frame.Run();
+        Assert.Equal((true, 1f, false), (page.GameObject.ActiveSelf, page.Alpha, other.GameObject.ActiveSelf));
+
+        Frame.Run();
+        toggle.IsOn = false;
+        Frame.Run();
+        Assert.All([page, other, unseen], static fading => Assert.InRange(fading.Alpha, 0.05f, 0.95f));
+    }
+
     [Fact]
     public void An_animator_gets_the_toggle_value_once_it_is_ready_and_the_control_state_as_triggers()
     {
@@ -143,5 +169,12 @@ public sealed class ButtonBehaviourTests : UiRuntimeTest
         for (var frame = 0; frame < 30; frame++)
             Frame.Run();
         Assert.False(move.GameObject.ActiveSelf);
+    }
+
+    private sealed class LateOpener : Behaviour
+    {
+        public GameObject? Window { get; set; }
+
+        protected override void OnLateFrame() => Window!.SetActive(true);
     }
 }

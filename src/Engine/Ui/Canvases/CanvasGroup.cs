@@ -9,6 +9,9 @@ public sealed class CanvasGroup : UiBehaviour
     /// <summary>Whether a fade made the object invisible and inactive.</summary>
     private bool isFadedOut;
 
+    /// <summary>The <see cref="CanvasPass.Number"/> when the object last came into view or left it. Until the next pass nobody sees that.</summary>
+    private long changedIn = long.MaxValue;
+
     /// <summary>The opacity, multiplied with that of enclosing groups.</summary>
     [Saved("alpha"), ScriptMember]
     public float Alpha
@@ -37,36 +40,32 @@ public sealed class CanvasGroup : UiBehaviour
     public static float AlphaOf(Transform transform) => Combine(transform).Alpha;
 
     /// <summary>
-    /// Activates the object and fades it in, or fades it out and then deactivates it, in seconds. What can't be
-    /// seen changes at once.
+    /// Activates the object and fades it in, or fades it out and then deactivates it, in seconds. What nobody sees changes at once, and so
+    /// does what has only appeared in this frame, as with its window: scripts fill that right after they have opened it.
     /// </summary>
     /// <param name="active">The new state.</param>
     /// <param name="seconds">How long the fade takes; 0 leaves the alpha as it is.</param>
-    /// <param name="atOnce">Skips to the end, for a group that nobody has seen yet.</param>
-    public void FadeActive(bool active, float seconds, bool atOnce = false)
+    public void FadeActive(bool active, float seconds)
     {
-        var (wasFading, alpha) = (fade is not null, Alpha);
+        var wasFading = fade is not null;
         fade?.Stop();
         fade = null;
-        if (active)
+        if (active && !GameObject.ActiveSelf)
         {
+            // What nobody has seen go comes back as it was.
+            if (seconds > 0f)
+                Alpha = changedIn < CanvasPass.Number ? 0f : Alpha;
             GameObject.SetActive(true);
-            // Something on the object may have begun another fade, as a panel that refuses to open.
-            if (fade is not null)
+            // Something on the object may have hidden it again or begun another fade, as a panel that refuses to open.
+            if (!GameObject.ActiveSelf || fade is not null)
                 return;
         }
-        if (seconds <= 0f && !wasFading)
-        {
-            GameObject.SetActive(active);
-            return;
-        }
-        if (seconds <= 0f || atOnce || !IsActiveAndEnabled)
-        {
+        if (seconds > 0f && IsActiveAndEnabled && (active ? Alpha < 1f : changedIn < CanvasPass.Number))
+            fade = Tweens.Run(value => Alpha = value, Alpha, active ? 1f : 0f, seconds, Lifetime.OfObject(this)).SetFaded().SetUiTime().OnComplete(() => EndFade(active));
+        else if (wasFading || (active && seconds > 0f))
             EndFade(active);
-            return;
-        }
-        Alpha = alpha;
-        fade = Tweens.Run(value => Alpha = value, alpha, active ? 1f : 0f, seconds, Lifetime.OfObject(this)).SetFaded().SetUiTime().OnComplete(() => EndFade(active));
+        else if (!active)
+            Hide();
     }
 
     /// <summary>Whether the groups on an object and above it let its controls work.</summary>
@@ -92,10 +91,15 @@ public sealed class CanvasGroup : UiBehaviour
         if (isFadedOut)
             Alpha = 1f;
         isFadedOut = false;
+        changedIn = CanvasPass.Number;
         NotifyDescendants();
     }
 
-    protected override void OnDisable() => NotifyDescendants();
+    protected override void OnDisable()
+    {
+        changedIn = CanvasPass.Number;
+        NotifyDescendants();
+    }
 
     private void Set<T>(ref T field, T value)
     {
@@ -109,8 +113,14 @@ public sealed class CanvasGroup : UiBehaviour
     {
         fade = null;
         Alpha = active ? 1f : 0f;
-        isFadedOut = !active;
         if (!active)
-            GameObject.SetActive(false);
+            Hide();
+        isFadedOut = !active;
+    }
+
+    private void Hide()
+    {
+        GameObject.SetActive(false);
+        changedIn = CanvasPass.Number;
     }
 }

@@ -14,6 +14,9 @@ internal static class CanvasPass
     /// <summary>Incremented whenever any canvas has rebuilt or moved its batches.</summary>
     public static int ChangeCount { get; set; }
 
+    /// <summary>Counts the passes. What changes between two of them, nobody sees.</summary>
+    public static long Number { get; private set; }
+
     /// <summary>Whether a world-space canvas exists, whose graphics can pass under the pointer when the camera moves.</summary>
     public static bool HasWorldCanvas { get; private set; }
 
@@ -25,6 +28,7 @@ internal static class CanvasPass
 
     public static void Run()
     {
+        Number++;
         // Size callbacks may enable or disable canvases, so the list is indexed.
         for (var i = 0; i < Canvas.All.Count; i++)
             Canvas.All[i].FitToScreen();

@@ -18,7 +18,8 @@ public sealed class ToggleActivator : ToggleFollower
     public TransitionModeEnum transitionMode;
     public float transitionTime = 0.1f;
 
-    private bool hasApplied;
+    /// <summary>A window opens with the page of its toggle, and no fade shows how it got there.</summary>
+    private bool hasStarted;
 
     // It follows from the start callback instead, by when the objects it hides have been created.
     protected override void OnCreate()
@@ -28,7 +29,7 @@ public sealed class ToggleActivator : ToggleFollower
     protected override void OnStart()
     {
         Follow();
-        hasApplied = true;
+        hasStarted = true;
     }
 
     protected override void Apply(bool isOn)
@@ -45,10 +46,14 @@ public sealed class ToggleActivator : ToggleFollower
             if (target == null)
                 continue;
             var group = transitionMode == TransitionModeEnum.Fade ? target.GetComponent<CanvasGroup>() : null;
-            if (group != null)
-                group.FadeActive(active, transitionTime, atOnce: !hasApplied);
-            else
+            if (group == null)
+            {
                 target.SetActive(active);
+                continue;
+            }
+            if (active && !hasStarted)
+                group.Alpha = 1f;
+            group.FadeActive(active, hasStarted ? transitionTime : 0f);
         }
     }
 }
