@@ -305,16 +305,28 @@ public sealed class CanvasTests : UiTest
         Assert.Equal((6, new Vector3(0.5f)), (mesh.VertexCount, mesh.Vertices[2]));
     }
 
-    [Fact]
-    public void Texts_are_rebuilt_when_the_glyph_atlas_is_repacked()
+    [Theory]
+    [InlineData("is seen")]
+    [InlineData("has lost its font")]
+    [InlineData("is inactive")]
+    [InlineData("is on a canvas that is off")]
+    public void Texts_are_rebuilt_when_the_glyph_atlas_is_repacked(string state)
     {
-        var text = Add<Text>(0, 0, 300, 200);
+        EngineObject.DestroyNow(Font.BuiltIn); // The next one begins with an empty atlas.
+        var text = Add<Text>(0, 0, 300, 200, Add<Canvas>(0, 0, 300, 200));
         (text.Font, text.FontSize, text.Content) = (new Font(Typeface.BuiltIn), 100, "国");
+        if (state == "has lost its font")
+            EngineObject.DestroyNow(text.Font);
         Draw(Color.Black);
         var before = Target.Read().Rgba;
+        text.GameObject.SetActive(state != "is inactive");
+        Root.Enabled = state != "is on a canvas that is off";
         var other = Add<Text>(0, -5000, 3000, 3000);
-        (other.Font, other.FontSize) = (text.Font, 100);
+        (other.Font, other.FontSize) = (text.UsedFont, 100);
         other.Content = string.Concat(Enumerable.Range('一', 150).Select(c => (char)c));
+        Frame.Run(); // The texture that was too small is gone at its end.
+        text.GameObject.SetActive(true);
+        Root.Enabled = true;
         Draw(Color.Black);
         Assert.Equal(before, Target.Read().Rgba);
     }

@@ -13,6 +13,8 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>The preferred size with which the layout has placed it.</summary>
     private Vector2 placedSize;
 
+    static Text() => Font.TextureRebuilt += RebuildForFont;
+
     /// <summary>The displayed string, which may contain markup if <see cref="RichText"/> is on.</summary>
     [ScriptMember("text"), AllowNull]
     public virtual string Content
@@ -39,10 +41,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
         {
             if (ReferenceEquals(field, value))
                 return;
-            var isTracked = FontTracker.Untrack(this);
             field = value;
-            if (isTracked)
-                FontTracker.Track(this);
             MarkAllDirty();
         }
     }
@@ -110,14 +109,22 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>Whether <see cref="LayoutPass"/> has yet to find out if the new content has another size.</summary>
     internal bool IsRewritten { get; set; }
 
-    /// <summary>The font under which <see cref="FontTracker"/> knows the text; it may have been destroyed since.</summary>
-    internal Font? TrackedFont { get; set; }
-
-    /// <summary>The text's entry among those of that font.</summary>
-    internal LinkedListNode<Text> FontUse => field ??= new LinkedListNode<Text>(this);
-
-    /// <summary>Set while the text builds its own mesh, so that an atlas rebuild it causes doesn't dirty it again.</summary>
-    protected bool IgnoreFontRebuild { get; set; }
+    /// <summary>Has all texts of a font take their glyphs from its atlas anew. Those that nobody sees do so anyway when they come back.</summary>
+    public static void RebuildForFont(Font font)
+    {
+        foreach (var canvas in Canvas.All)
+        {
+            if (!canvas.IsRoot)
+                continue;
+            Broadcast(canvas.Transform, behaviour =>
+            {
+                if (behaviour is not Text text || text.UsedFont != font)
+                    return;
+                text.MarkVerticesDirty();
+                text.MarkMaterialDirty();
+            });
+        }
+    }
 
     /// <summary>How the text is laid out in a rectangle of this size.</summary>
     public virtual TextSettings GetSettings(Vector2 size) => new()
@@ -143,27 +150,6 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>Whether it wants another size than that with which the layout has placed it.</summary>
     internal bool HasNewSize() => ((ILayoutElement)this).PreferredWidth != placedSize.X || PreferredHeight != placedSize.Y;
 
-    /// <summary>Called when the font's glyph atlas was repacked and its UVs changed.</summary>
-    internal void OnFontRebuilt()
-    {
-        if (IgnoreFontRebuild)
-            return;
-        MarkVerticesDirty();
-        MarkMaterialDirty();
-    }
-
-    protected override void OnEnable()
-    {
-        FontTracker.Track(this);
-        base.OnEnable();
-    }
-
-    protected override void OnDisable()
-    {
-        FontTracker.Untrack(this);
-        base.OnDisable();
-    }
-
     protected override void PopulateMesh(UiMeshBuilder mesh)
     {
         var unitsPerPixel = 1f / PixelsPerUnit;
@@ -181,9 +167,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     protected ReadOnlySpan<TextQuad> LayOut(string text)
     {
         var generator = Generator;
-        IgnoreFontRebuild = true;
         generator.Populate(text, GetSettings(RectTransform.Rect.Size));
-        IgnoreFontRebuild = false;
         // Asking for the texture uploads the glyphs that are new in it.
         if (Display.IsOpen)
             _ = UsedFont.Texture;

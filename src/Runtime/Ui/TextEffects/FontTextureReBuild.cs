@@ -53,7 +53,7 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>, IDisposa
         {
             if (font == null)
                 continue;
-            FontTracker.RebuildForFont(font);
+            Text.RebuildForFont(font);
             fontRebuildCallback.Raise(font.Name);
         }
     }
