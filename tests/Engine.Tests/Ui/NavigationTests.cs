@@ -140,6 +140,35 @@ public sealed class NavigationTests : UiTest
         }
     }
 
+    /// <summary>What lies over a button, such as the invisible image that holds up the player while a server answers.</summary>
+    [Theory]
+    [InlineData("nothing", true)]
+    [InlineData("image", false)]
+    [InlineData("invisible image", false)]
+    [InlineData("faded image", false)]
+    [InlineData("label", false)]
+    [InlineData("image that ignores the pointer", true)]
+    [InlineData("label of its own", true)]
+    public void A_key_presses_only_what_a_click_would(string cover, bool isPressed)
+    {
+        var button = AddButton("a", 0, 0);
+        if (cover.Contains("label", StringComparison.Ordinal))
+            Add<Text>(0, 0, 40, 30, cover == "label" ? null : button).Content = "a";
+        else if (cover != "nothing")
+        {
+            var image = Add<Image>(0, 0, 320, 200);
+            image.RaycastTarget = cover != "image that ignores the pointer";
+            image.Color = Color.White with { A = cover == "invisible image" ? 0f : 1f };
+            image.GameObject.AddComponent<CanvasGroup>().Alpha = cover == "faded image" ? 0f : 1f;
+        }
+        Click(20, 15);
+        Assert.Equal(isPressed ? "a" : "", clicks);
+        button.Select();
+        Frame.Run();
+        Press(Key.Return);
+        Assert.Equal(isPressed ? "aa" : "", clicks);
+    }
+
     /// <summary>The ways in which windows close and open.</summary>
     [Theory]
     [InlineData("destroyed")]

@@ -10,6 +10,7 @@ public partial class Selectable
     {
         if (FindOnScreen() is not var (area, point))
             return false;
+        // A click ends at whatever is on top, also at labels and invisible images. EventSystem.IsCovered alone would overlook these.
         var hits = new List<RaycastResult>();
         EventSystem.RaycastAll(point, hits);
         hits.RemoveAll(static hit => hit.GameObject!.GetComponent<IClickPasser>() is not null);
