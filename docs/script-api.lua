@@ -5884,16 +5884,19 @@ function Engine.UI.MaskableGraphic:ModifyMaterial(material) end
 ---Called when an enclosing stencil mask was enabled or disabled.
 function Engine.UI.MaskableGraphic:RecalculateMasking() end
 
+---Finds the enclosing rectangular mask again, after one was enabled or disabled.
 function Engine.UI.MaskableGraphic:RecalculateClipping() end
 
+---Culls the graphic while it lies entirely outside the rectangle.
 ---@param clipRect Engine.Rect
 ---@param validRect boolean
 function Engine.UI.MaskableGraphic:Cull(clipRect, validRect) end
 
----@param clipRect Engine.Rect
----@param validRect boolean
+---@param clipRect Engine.Rect # The visible area in the space of the nearest canvas scaler. It may be empty.
+---@param validRect boolean # False turns clipping off.
 function Engine.UI.MaskableGraphic:SetClipRect(clipRect, validRect) end
 
+---Sets the width of the edges over which the content fades.
 ---@param clipSoftness Vector2
 function Engine.UI.MaskableGraphic:SetClipSoftness(clipSoftness) end
 

@@ -277,23 +277,11 @@ public sealed class MaskTests : UiTest
         }
     }
 
-    private sealed class Clipped : UiBehaviour, IClippable
+    private sealed class Clipped : MaskableGraphic
     {
         public readonly List<(Rect, bool)> Reports = [];
 
-        public void RecalculateClipping()
-        {
-        }
-
-        public void Cull(Rect clipRect, bool validRect)
-        {
-        }
-
-        public void SetClipRect(Rect clipRect, bool validRect) => Reports.Add((clipRect, validRect));
-
-        public void SetClipSoftness(Vector2 softness)
-        {
-        }
+        public override void SetClipRect(Rect clipRect, bool validRect) => Reports.Add((clipRect, validRect));
     }
 
     [Fact]
@@ -303,7 +291,6 @@ public sealed class MaskTests : UiTest
         var outer = Add<RectMask>(0, 0, 10, 10);
         var mask = Add<RectMask>(30, 0, 10, 10, outer);
         var clipped = Add<Clipped>(0, 0, 5, 5, mask);
-        mask.AddClippable(clipped);
         CanvasPass.Run();
         var (nothing, isValid) = clipped.Reports[^1];
         Assert.True(isValid && (nothing.Width <= 0f || nothing.Height <= 0f));

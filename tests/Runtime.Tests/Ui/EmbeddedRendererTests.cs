@@ -306,6 +306,24 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Assert.Equal(Red, Ui.Pixel(120, 100));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_reaches_into_a_list_from_an_ordered_canvas_is_seen(bool isModel)
+    {
+        // The cubes reach from 50 to 150, and the graphic itself lies beside the mask.
+        var canvas = Ui.Add<RectTransform>(0, 0, 1, 1, Ui.Add<RectMask>(0, 0, 80, 200));
+        canvas.GameObject.SetActive(false);
+        Attach<UIOverrideOrder>(canvas).isSupportClip = true;
+        if (isModel)
+            Embed<UI3DModel>(canvas, 0).SetIsSupportClip(true);
+        else
+            Embed<UIEffect>(canvas, 0);
+        canvas.GameObject.SetActive(true);
+        Draw();
+        Assert.Equal([Red, Black], [Ui.Pixel(60, 100), Ui.Pixel(100, 100)]);
+    }
+
     [Fact]
     public void An_effect_has_material_instances_only_while_it_is_faded()
     {

@@ -42,6 +42,61 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         string Column(int x) => string.Concat(((int[])[25, 75, 125]).Select(y => Ui.Pixel(x, y).R > 0 ? '#' : '.'));
     }
 
+    [Theory]
+    [InlineData("list ordered", "##..", "####")]
+    [InlineData("list ordered window", ".#..", ".###")]
+    [InlineData("list ordered canvas", "##..", "####")]
+    [InlineData("list ordered canvas window", ".#..", ".###")]
+    [InlineData("list canvas", "####", "####")]
+    [InlineData("list canvas window", ".###", ".###")]
+    [InlineData("list canvas ordered", "##..", "####")]
+    [InlineData("window list ordered", ".#..", ".###")]
+    public void A_list_hides_what_is_in_ordered_canvases_also_from_the_pointer(string parents, string inList, string withoutList)
+    {
+        var image = Ui.Add<Image>(0, 0, 200, 50);
+        var top = AddInactive();
+        Component parent = top;
+        foreach (var kind in parents.Split(' '))
+        {
+            parent = kind switch
+            {
+                "list" => Ui.Add<RectMask>(0, 0, 100, 200, parent),
+                "window" => Ui.Add<RectMask>(50, 0, 150, 200, parent),
+                "canvas" => Ui.Add<GraphicRaycaster>(0, 0, 1, 1, parent),
+                _ => Ui.Add<UIOverrideOrder>(0, 0, 1, 1, parent),
+            };
+            // The parts lie beside each other in the same space.
+            if (kind == "window")
+                parent = Ui.Add<RectTransform>(-50, 0, 1, 1, parent);
+            if (kind == "canvas")
+                parent.GetComponent<Canvas>()!.OverrideSorting = true;
+            (parent as UIOverrideOrder).OrNull()?.isSupportClip = true;
+        }
+        var list = top.GetComponentsInChildren<RectMask>(includeInactive: true).First(static mask => mask.RectTransform.SizeDelta.X == 100f);
+        top.GameObject.SetActive(true);
+        Assert.Equal("####", Columns());
+        image.Transform.SetParent(parent.Transform, keepWorldTransform: false);
+        Assert.Equal(inList, Columns());
+        list.Enabled = false;
+        Assert.Equal(withoutList, Columns());
+        list.Enabled = true;
+        Assert.Equal(inList, Columns());
+        top.GameObject.SetActive(false);
+        top.GameObject.SetActive(true);
+        Assert.Equal(inList, Columns());
+        image.Transform.SetParent(Ui.Root.Transform, keepWorldTransform: false);
+        Assert.Equal("####", Columns());
+
+        string Columns()
+        {
+            RunSeconds(0.1f);
+            Ui.Draw(Color.Black);
+            int[] columns = [25, 75, 125, 175];
+            Assert.Equal(columns.Select(x => Ui.Pixel(x, 25).R > 0), columns.Select(static x => EventSystem.IsOverUi(new Vector2(x, 25f))));
+            return string.Concat(columns.Select(x => Ui.Pixel(x, 25).R > 0 ? '#' : '.'));
+        }
+    }
+
     [Fact]
     public void A_model_takes_in_what_an_attach_point_loads_and_leaves_alone_what_moved_to_another_model()
     {

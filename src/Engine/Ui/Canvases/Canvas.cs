@@ -48,6 +48,17 @@ public sealed partial class Canvas : UiBehaviour
     [Saved("overrideSorting"), ScriptMember, Overridable(nameof(ChangeBatches))]
     public partial bool OverrideSorting { get; set; }
 
+    /// <summary>Whether rectangular masks around the canvas clip all that is in it, also while it overrides sorting.</summary>
+    public bool StaysInMasks
+    {
+        get;
+        set
+        {
+            if (Change(ref field, value) && IsRunning)
+                Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
+        }
+    }
+
     /// <summary>Snaps graphics to the pixel grid.</summary>
     [Saved("pixelPerfect"), ScriptMember]
     public bool PixelPerfect

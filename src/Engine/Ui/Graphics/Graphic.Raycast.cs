@@ -5,7 +5,7 @@ namespace Engine;
 // Whether the pointer can hit the graphic.
 public abstract partial class Graphic
 {
-    /// <summary>Applies the canvas groups and raycast filters up to the sorting root to a point known to be inside the rectangle.</summary>
+    /// <summary>Applies the canvas groups and raycast filters up to the sorting root, and all rectangular masks, to a point known to be inside the rectangle.</summary>
     public virtual bool Raycast(Vector2 screenPoint, Camera? eventCamera)
     {
         var checkGroups = true;
@@ -31,6 +31,11 @@ public abstract partial class Graphic
             }
             if (isLast)
                 break;
+        }
+        for (var mask = RectMask.FindAbove(Transform); mask != null; mask = RectMask.FindAbove(mask.Transform))
+        {
+            if (!mask.IsHitAllowed(screenPoint, eventCamera))
+                return false;
         }
         return true;
     }

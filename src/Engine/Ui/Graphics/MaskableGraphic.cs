@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>A graphic that masks can hide in part.</summary>
 [ScriptType("Engine.UI.MaskableGraphic")]
-public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
+public abstract class MaskableGraphic : Graphic, IMaterialModifier
 {
     private Material? stencilMaterial;
     [OutlivesUse] private RectMask? clipMask;
@@ -48,24 +48,24 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     [ScriptMember]
     public virtual void RecalculateMasking() => MarkMaterialDirty();
 
+    /// <summary>Finds the enclosing rectangular mask again, after one was enabled or disabled.</summary>
     [ScriptMember]
     public virtual void RecalculateClipping()
     {
-        var next = Maskable && IsRunning ? RectMask.FindAbove(Transform) : null;
-        var relayed = ReferenceEquals(next, null) && IsRunning ? FindRelay()?.RelayedClip : null;
-        if (ReferenceEquals(next, clipMask) && (!ReferenceEquals(next, null) || relayed == CanvasItem.Clip))
-            return;
-        clipMask.OrNull()?.RemoveClippable(this);
-        clipMask = next;
-        if (!ReferenceEquals(next, null))
+        var next = IsRunning ? FindMask() : null;
+        if (!ReferenceEquals(next, clipMask))
         {
-            next.AddClippable(this);
-            return;
+            clipMask.OrNull()?.RemoveClippable(this);
+            clipMask = next;
+            next.OrNull()?.AddClippable(this);
         }
-        SetClipRect(relayed ?? default, relayed.HasValue);
+        if (next != null)
+            return;
+        SetClipRect(default, false);
         Cull(default, false);
     }
 
+    /// <summary>Culls the graphic while it lies entirely outside the rectangle.</summary>
     [ScriptMember]
     public virtual void Cull(Rect clipRect, bool validRect)
     {
@@ -76,15 +76,18 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
         CullStateChanged?.Invoke(isHidden);
     }
 
+    /// <param name="clipRect">The visible area in the space of the nearest canvas scaler. It may be empty.</param>
+    /// <param name="validRect">False turns clipping off.</param>
     [ScriptMember]
-    public virtual void SetClipRect(Rect clipRect, bool validRect)
-    {
-        var mask = !validRect ? null : clipMask != null ? clipMask : FindRelay()?.RelayedMask;
-        CanvasItem.SetClip(validRect ? clipRect : null, mask.OrNull()?.Region);
-    }
+    public virtual void SetClipRect(Rect clipRect, bool validRect) =>
+        CanvasItem.SetClip(validRect ? clipRect : null, validRect ? clipMask.OrNull()?.Region : null);
 
+    /// <summary>Sets the width of the edges over which the content fades.</summary>
     [ScriptMember]
     public virtual void SetClipSoftness(Vector2 clipSoftness) => CanvasItem.ClipSoftness = clipSoftness;
+
+    /// <summary>The rectangular mask that clips the graphic.</summary>
+    protected virtual RectMask? FindMask() => Maskable ? RectMask.FindAbove(Transform) : null;
 
     protected override void OnEnable()
     {
@@ -117,16 +120,6 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
         base.OnMoved();
         if (!ReferenceEquals(clipMask, null))
             clipMask.MarkChanged();
-    }
-
-    private IClipRelay? FindRelay()
-    {
-        for (var at = Transform; at != null; at = at.Parent)
-        {
-            if (at.GetComponent<IClipRelay>() is { RelayedClip: not null } relay)
-                return relay;
-        }
-        return null;
     }
 
     private void RefreshMasks()

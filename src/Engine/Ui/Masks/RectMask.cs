@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>Clips all descendants to its rectangle, without using the stencil buffer.</summary>
 [ScriptType("Engine.UI.RectMask")]
-public sealed class RectMask : UiBehaviour, IRaycastFilter
+public sealed class RectMask : UiBehaviour
 {
     private const int MaxDepth = 8;
 
@@ -12,7 +12,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     private static readonly List<RectMask> Batch = [];
     private static readonly List<RectMask> Nested = [];
 
-    private readonly List<IClippable> targets = [];
+    private readonly List<MaskableGraphic> targets = [];
     private Rect clip;
     private bool isClipCurrent;
     private bool isChanged;
@@ -46,21 +46,27 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     /// <summary>What the mask and those around it leave visible; null while their clip rectangle says it all.</summary>
     internal ClipRegion? Region { get; private set; }
 
-    /// <summary>The nearest enclosing rectangular mask. Masks don't affect nested canvases that override sorting.</summary>
-    public static RectMask? FindAbove(Transform transform)
+    /// <summary>
+    /// The nearest mask that clips an object. Masks don't reach into canvases that override sorting, unless one of these has
+    /// <see cref="Canvas.StaysInMasks"/>.
+    /// </summary>
+    /// <param name="transform">The object.</param>
+    /// <param name="staysInMasks">Whether masks reach the object in any canvas.</param>
+    public static RectMask? FindAbove(Transform transform, bool staysInMasks = false)
     {
+        var isReached = true;
         for (var at = transform; at != null; at = at.Parent)
         {
-            if (!ReferenceEquals(at, transform) && at.GameObject.GetComponent<RectMask>() is { IsActiveAndEnabled: true } mask)
+            if (isReached && !ReferenceEquals(at, transform) && at.GameObject.GetComponent<RectMask>() is { IsActiveAndEnabled: true } mask)
                 return mask;
-            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortingRoot: true })
-                return null;
+            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true } canvas)
+                isReached = (staysInMasks |= canvas.StaysInMasks) || (isReached && !canvas.IsSortingRoot);
         }
         return null;
     }
 
-    /// <summary>Registers a clippable and gives it the clip rectangle at once.</summary>
-    public void AddClippable(IClippable clippable)
+    /// <summary>Registers a graphic and gives it the clip rectangle at once.</summary>
+    public void AddClippable(MaskableGraphic clippable)
     {
         if (!targets.Contains(clippable))
             targets.Add(clippable);
@@ -69,8 +75,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         MarkChanged();
     }
 
-    /// <summary>Unregisters a clippable. Resetting its clip rectangle is up to the caller or its next mask.</summary>
-    public void RemoveClippable(IClippable clippable) => targets.Remove(clippable);
+    /// <summary>Unregisters a graphic. Resetting its clip rectangle is up to the caller or its next mask.</summary>
+    public void RemoveClippable(MaskableGraphic clippable) => targets.Remove(clippable);
 
     public bool IsHitAllowed(Vector2 screenPoint, Camera? eventCamera) =>
         !IsActiveAndEnabled || RectTransform.ContainsScreenPoint(screenPoint, eventCamera);
@@ -113,8 +119,6 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         isClipCurrent = false;
         NotifyClippables();
-        // Targets that are still registered are kept for when the mask is enabled again.
-        ForEachTarget(static (_, target) => target.SetClipRect(default, false));
     }
 
     protected override void OnRectChanged() => MarkChanged();
@@ -137,18 +141,18 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
             MarkInnerMasks();
             return;
         }
-        ForEachTarget(static (mask, target) => target.Cull(mask.clip, true));
+        ForEachTarget(static (mask, target) => mask.Cull(target, mask.clip));
     }
 
     /// <summary>Visits the targets, which may unregister meanwhile. Exceptions are logged.</summary>
-    private void ForEachTarget(Action<RectMask, IClippable> action)
+    private void ForEachTarget(Action<RectMask, MaskableGraphic> action)
     {
         for (var i = targets.Count - 1; i >= 0; i--)
         {
             if (i >= targets.Count)
                 continue;
             var target = targets[i];
-            if (target is EngineObject { IsDestroyed: true })
+            if (target == null)
             {
                 targets.RemoveAt(i);
                 continue;
@@ -159,17 +163,21 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
             }
             catch (Exception e)
             {
-                Log.Exception(e, target as EngineObject);
+                Log.Exception(e, target);
             }
         }
     }
 
-    private void ApplyClip(IClippable target, Rect now)
+    private void ApplyClip(MaskableGraphic target, Rect now)
     {
         target.SetClipRect(now, true);
         target.SetClipSoftness(Softness);
-        target.Cull(now, true);
+        Cull(target, now);
     }
+
+    /// <summary>Hides a graphic that lies outside. What an ordered canvas brings into the mask is only clipped, as effects reach beyond their rectangles.</summary>
+    private void Cull(MaskableGraphic target, Rect now) =>
+        target.Cull(now, target.Canvas is not { StaysInMasks: true } canvas || Transform.IsChildOf(canvas.Transform));
 
     /// <summary>The intersection of this mask's rectangle with those of all enclosing masks. Also updates the <see cref="Region"/>.</summary>
     private Rect ComputeClipRect()
@@ -210,13 +218,10 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     private void NotifyClippables()
     {
         MarkInnerMasks();
-        var below = ListPool<IClippable>.Take();
+        var below = ListPool<MaskableGraphic>.Take();
         GameObject.GetComponentsInChildren(below);
-        foreach (var clippable in below)
-        {
-            if (!ReferenceEquals(clippable.GameObject, GameObject))
-                clippable.RecalculateClipping();
-        }
-        ListPool<IClippable>.Return(below);
+        foreach (var graphic in below)
+            graphic.RecalculateClipping();
+        ListPool<MaskableGraphic>.Return(below);
     }
 }

@@ -12,11 +12,7 @@ public sealed partial class UI3DModel : EmbeddedGraphic
 
     private const int TransparentQueue = 3000;
 
-    private readonly RectMaskLink rectMask;
-
     private bool isSupportClip;
-
-    public UI3DModel() => rectMask = new RectMaskLink(this);
 
     private protected override bool AcceptsClip => isSupportClip;
 
@@ -36,9 +32,8 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     {
         if (this.isSupportClip == isSupportClip)
             return;
-        rectMask.Unregister();
         this.isSupportClip = isSupportClip;
-        TryAddClip();
+        RecalculateClipping();
     }
 
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder)
@@ -55,26 +50,21 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     [ScriptMember]
     public void InitiativeSetClipRect() => SetClipRect(default, false);
 
-    // The models may reach beyond the graphic's rectangle, so it is never culled, and it registers with the mask by itself.
-    public override void RecalculateClipping()
-    {
-    }
-
+    // The models may reach beyond the graphic's rectangle.
     public override void Cull(Rect clipRect, bool validRect)
     {
     }
 
-    public override void SetClipSoftness(Vector2 clipSoftness)
-    {
-    }
+    // The models lie below the graphic, so a mask on its own object clips them too.
+    protected override RectMask? FindMask() =>
+        !isSupportClip ? null : GetComponent<RectMask>() is { IsActiveAndEnabled: true } own ? own : RectMask.FindAbove(Transform, staysInMasks: true);
 
     protected override void OnEnable()
     {
-        base.OnEnable();
         Clear();
         Group.Join();
+        base.OnEnable();
         TakeIn(GameObject);
-        TryAddClip();
         RejoinStencilMask();
     }
 
@@ -82,19 +72,16 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     {
         base.OnDisable();
         Clear();
-        rectMask.Unregister();
         RejoinStencilMask();
     }
 
     protected override void OnParentChanged()
     {
+        if (IsActiveAndEnabled)
+            Group.Join();
         base.OnParentChanged();
-        if (!IsActiveAndEnabled)
-            return;
-        Group.Join();
-        rectMask.Unregister();
-        TryAddClip();
-        RejoinStencilMask();
+        if (IsActiveAndEnabled)
+            RejoinStencilMask();
     }
 
     protected override void OnFrame()
@@ -115,12 +102,6 @@ public sealed partial class UI3DModel : EmbeddedGraphic
         // Only the transparent range is sorted together with canvases.
         material.LeastRenderQueue = TransparentQueue;
         base.Write(material);
-    }
-
-    private void TryAddClip()
-    {
-        if (isSupportClip && IsActiveAndEnabled)
-            rectMask.Register();
     }
 
     /// <summary>Moves the canvas that clears the depth buffer, if the group has one, above every model of the group.</summary>

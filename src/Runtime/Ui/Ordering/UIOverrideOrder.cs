@@ -1,27 +1,14 @@
-using System.Numerics;
-
 /// <summary>A nested canvas that is ordered by its group, so that its graphics draw above the models and effects before it.</summary>
 [ScriptType]
 [Requires(typeof(Canvas)), Requires(typeof(GraphicRaycaster))]
-public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable, IClipRelay
+public sealed class UIOverrideOrder : Behaviour, IOverrideOrder
 {
     private readonly OrderGroupLink group;
-    private readonly RectMaskLink rectMask;
 
-    /// <summary>Carries the rectangular mask above into the nested canvas.</summary>
+    /// <summary>Whether rectangular masks above also clip the nested canvas.</summary>
     [Saved] internal bool isSupportClip;
 
-    private Rect? clip;
-
-    public UIOverrideOrder()
-    {
-        group = new OrderGroupLink(this);
-        rectMask = new RectMaskLink(this);
-    }
-
-    Rect? IClipRelay.RelayedClip => clip;
-
-    RectMask? IClipRelay.RelayedMask => rectMask.Mask;
+    public UIOverrideOrder() => group = new OrderGroupLink(this);
 
     [ScriptMember]
     public GameObject? GetTarget() => IsDestroyed ? null : GameObject;
@@ -40,28 +27,16 @@ public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable, ICl
     [ScriptMember]
     public void ResetRootCanvas() => group.Join();
 
+    /// <summary>Clips all graphics on its object and below it, until a mask reports another rectangle.</summary>
     public void SetClipRect(Rect clipRect, bool validRect)
     {
         if (!isSupportClip)
             return;
-        clip = validRect ? clipRect : null;
         var graphics = Brennik.ListPool<MaskableGraphic>.Get();
-        GameObject.GetComponentsInChildren(graphics, includeInactive: !validRect);
+        GameObject.GetComponentsInChildren(graphics, includeInactive: false);
         foreach (var graphic in graphics)
             graphic.SetClipRect(clipRect, validRect);
         Brennik.ListPool<MaskableGraphic>.Release(graphics);
-    }
-
-    void IClippable.RecalculateClipping()
-    {
-    }
-
-    void IClippable.Cull(Rect clipRect, bool validRect)
-    {
-    }
-
-    void IClippable.SetClipSoftness(Vector2 softness)
-    {
     }
 
     protected override void OnStart() => group.Join();
@@ -69,22 +44,12 @@ public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable, ICl
     protected override void OnEnable()
     {
         group.MarkShown();
-        TryAddClip();
+        GetComponent<Canvas>().OrNull()?.StaysInMasks = isSupportClip;
     }
 
-    protected override void OnDisable() => rectMask.Unregister();
+    protected override void OnDisable() => GetComponent<Canvas>().OrNull()?.StaysInMasks = false;
 
     protected override void OnDestroy() => group.Leave();
 
-    protected override void OnParentChanged()
-    {
-        group.Join();
-        TryAddClip();
-    }
-
-    private void TryAddClip()
-    {
-        if (isSupportClip && IsActiveAndEnabled)
-            rectMask.Register();
-    }
+    protected override void OnParentChanged() => group.Join();
 }
