@@ -10686,7 +10686,7 @@ UI3DModel = {}
 ---@param layer integer
 function UI3DModel:SetOverrideLayer(layer) end
 
----Takes in an object that was placed below this one after it was enabled.
+---Shows an object that was placed below this one at its best, and at once.
 ---@param targetObj Engine.GameObject?
 function UI3DModel:OnAddGameobject(targetObj) end
 

@@ -115,6 +115,73 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_model_shows_what_is_below_it_except_for_what_a_script_has_taken_out()
+    {
+        var model = Ui.Add<UI3DModel>(0, 0, 1, 1);
+        var prefab = GameObject.CreateInert("pet");
+        prefab.AddComponent<MeshRenderer>();
+        var pet = GameObjectPool.Instance.Spawn(prefab, model.Transform)!;
+        var hat = Cube(pet.Transform, RoleMaterial()).GameObject;
+        Expect(GameLayers.UI3D, GameLayers.UI3D);
+        model.OnRemoveGameObject(hat);
+        Expect(GameLayers.UI3D, 0);
+        Cube(model.Transform, RoleMaterial());
+        Expect(GameLayers.UI3D, 0);
+        model.OnAddGameobject(hat);
+        Expect(GameLayers.UI3D, GameLayers.UI3D);
+
+        // It is used again at the same place.
+        GameObjectPool.Instance.Free(pet);
+        Assert.Same(pet, GameObjectPool.Instance.Spawn(prefab, model.Transform));
+        Expect(GameLayers.UI3D, GameLayers.UI3D);
+
+        pet.Transform.SetParent(null);
+        Expect(0, 0);
+        pet.Transform.SetParent(model.Transform);
+        Expect(GameLayers.UI3D, GameLayers.UI3D);
+        model.Enabled = false;
+        Expect(0, 0);
+        model.OnAddGameobject(pet);
+        pet.Transform.SetParent(null);
+        Expect(0, 0);
+
+        void Expect(int petLayer, int hatLayer)
+        {
+            Frame.Run();
+            Assert.Equal((petLayer, hatLayer), (pet.Layer, hat.Layer));
+        }
+    }
+
+    [Fact]
+    public void All_that_an_attach_point_loads_has_full_quality_until_it_leaves_the_model()
+    {
+        QualityConfig.QualityLevel = 3;
+        var model = Ui.Add<UI3DModel>(0, 0, 1, 1);
+        var hand = Child(model.Transform, "hand").GameObject.AddComponent<GameObjectAttach>();
+        var first = Load();
+        Assert.True(first.ActiveSelf);
+        EngineObject.DestroyNow(first.Transform.Parent!.GameObject);
+        var second = Load();
+        Assert.True(second.ActiveSelf);
+        hand.Transform.SetParent(null);
+        Frame.Run();
+        Assert.False(second.ActiveSelf);
+
+        // Loads an effect with a part that only shows at the best quality.
+        GameObject Load()
+        {
+            var effect = Cube(hand.Transform, RoleMaterial()).GameObject;
+            var sparks = Child(effect.Transform, "sparks").GameObject;
+            var quality = effect.AddComponent<QualityControlActive>();
+            quality.controls = [new ControlItem { Target = sparks, EnabledLevels = [true, false, false, false] }];
+            quality.ResetOverrideLevel();
+            Assert.False(sparks.ActiveSelf);
+            RunSeconds(0.2f);
+            return sparks;
+        }
+    }
+
+    [Fact]
     public void An_instance_of_an_effect_keeps_its_support_for_masks()
     {
         var prefab = Attach<UIEffect>(AddInactive());

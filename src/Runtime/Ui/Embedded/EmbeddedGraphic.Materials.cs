@@ -11,8 +11,6 @@ public abstract partial class EmbeddedGraphic
     private int[]? maskStencil;
     private Rect? reportedClip;
 
-    private protected List<EmbeddedRenderer> Contents { get; } = [];
-
     /// <summary>The clip rectangle of the renderers' materials; see <see cref="ScreenClip"/>.</summary>
     private protected Vector4 ScreenClipRect { get; set; }
 

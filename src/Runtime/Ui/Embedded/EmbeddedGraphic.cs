@@ -9,6 +9,7 @@ public abstract partial class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
     {
         Group = new OrderGroupLink(this);
         stencilMask = new StencilMaskLink(this);
+        below = new Descendants<Renderer>(this);
     }
 
     private protected OrderGroupLink Group { get; }
@@ -59,6 +60,13 @@ public abstract partial class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
         graphicsVersion++;
     }
 
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        // The next time it shows everything that is below it then.
+        seen = [];
+    }
+
     protected override void OnStart()
     {
         if (Canvas is not { RootCanvas.Mode: not CanvasMode.World } canvas)
@@ -74,6 +82,7 @@ public abstract partial class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
         RefreshClipRect();
         if (stencilMask.NeedsTakeOver)
             MarkMaterialDirty();
+        FollowRenderers();
         if (seenGraphics != graphicsVersion)
             TakeMaterials();
     }

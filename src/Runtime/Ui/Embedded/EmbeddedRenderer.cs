@@ -1,3 +1,5 @@
+using Game;
+
 /// <summary>A renderer that a model or effect draws inside the UI. Its own layer, order, visibility and materials return when it leaves.</summary>
 internal sealed class EmbeddedRenderer
 {
@@ -29,12 +31,10 @@ internal sealed class EmbeddedRenderer
     /// <summary>The authored rank among the renderers of the model or effect.</summary>
     public int Rank { get; init; }
 
-    /// <summary>Whether the renderer came after the graphic was created, and may belong to a pool.</summary>
-    public bool IsGuest { get; init; }
+    /// <summary>The attach point that it was loaded at, if any.</summary>
+    public GameObjectAttach? Attach { get; init; }
 
     public MaterialLayer Materials { get; }
-
-    public static void SortByRank(List<EmbeddedRenderer> items) => items.Sort(static (a, b) => a.Rank.CompareTo(b.Rank));
 
     /// <summary>Gives each distinct rank of a sorted list the next sorting order, staying below the band's top order.</summary>
     /// <returns>The number of ranks beyond the first.</returns>

@@ -38,12 +38,9 @@ public sealed partial class UI3DModel : EmbeddedGraphic
 
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder)
     {
-        incOrder = 0;
-        if (Contents.Count == 0)
-            return;
-        EmbeddedRenderer.SortByRank(Contents);
         incOrder = EmbeddedRenderer.AssignOrders(Contents, order, maxOrder);
-        RefreshClearZDepthOrder();
+        if (Contents.Count > 0)
+            RefreshClearZDepthOrder();
     }
 
     /// <summary>Turns clipping off until the mask reports its next rectangle.</summary>
@@ -61,17 +58,20 @@ public sealed partial class UI3DModel : EmbeddedGraphic
 
     protected override void OnEnable()
     {
-        Clear();
         Group.Join();
         base.OnEnable();
-        TakeIn(GameObject);
+        FollowRenderers();
         RejoinStencilMask();
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        Clear();
+        Release(static _ => true);
+        foreach (var cullingMode in animatorCullModeDic.Values)
+            cullingMode.Clear();
+        animatorCullModeDic.Clear();
+        Group.Leave();
         RejoinStencilMask();
     }
 
@@ -82,19 +82,6 @@ public sealed partial class UI3DModel : EmbeddedGraphic
         base.OnParentChanged();
         if (IsActiveAndEnabled)
             RejoinStencilMask();
-    }
-
-    protected override void OnFrame()
-    {
-        WatchAttachPoints();
-        // A pool may take a model back without a word, and its next use would be invisible outside the UI.
-        for (var i = Contents.Count - 1; i >= 0; i--)
-        {
-            if (Contents[i].IsInUse)
-                continue;
-            Revert(Contents[i]);
-            Contents.RemoveAt(i);
-        }
     }
 
     private protected override void Write(Material material)

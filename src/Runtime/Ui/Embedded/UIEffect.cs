@@ -13,12 +13,11 @@ public sealed partial class UIEffect : EmbeddedGraphic
     /// <summary>Added to the sorting order of every renderer.</summary>
     [ScriptMember] public int orderOffset;
 
-    private readonly Descendants<Renderer> below;
-    private Renderer[] takenIn = [];
+    /// <summary>What it was made with. All else may belong to a pool.</summary>
+    private Renderer[] ownRenderers = [];
+
     private bool ignoresTimeScale;
     private bool isCulled;
-
-    public UIEffect() => below = new Descendants<Renderer>(this);
 
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) =>
         incOrder = EmbeddedRenderer.AssignOrders(Contents, order, maxOrder, orderOffset);
@@ -27,7 +26,8 @@ public sealed partial class UIEffect : EmbeddedGraphic
     {
         base.OnCreate();
         Group.Join();
-        TakeInRenderers(areGuests: false);
+        FollowRenderers();
+        ownRenderers = [.. Contents.Select(static item => item.Renderer)];
         (CullStateChanged ??= new WidgetEvent<bool>()).Add(CullChanged);
     }
 
@@ -45,7 +45,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
     {
         base.OnDisable();
         // They may go back to their pool while nobody sees them.
-        Release(static item => item.IsGuest);
+        Release(item => !ownRenderers.Contains(item.Renderer));
         ResumeClipMaskState();
     }
 
@@ -73,7 +73,6 @@ public sealed partial class UIEffect : EmbeddedGraphic
 
     protected override void OnFrame()
     {
-        FollowRenderers();
         var ignores = IsIgnoreTimeScale && MathF.Abs(Time.Scale) < FrozenTimeScale;
         // While the game is paused, new systems may join the effect.
         if (ignores || ignoresTimeScale)
@@ -81,40 +80,12 @@ public sealed partial class UIEffect : EmbeddedGraphic
         ignoresTimeScale = ignores;
     }
 
-    /// <summary>Takes in parts that were loaded or attached later, and lets those go that have left.</summary>
-    private void FollowRenderers()
+    private protected override EmbeddedRenderer Embed(Renderer renderer)
     {
-        if (ReferenceEquals(takenIn, below.All))
-            return;
-        Release(item => item.Renderer == null || !item.Renderer.Transform.IsChildOf(Transform));
-        TakeInRenderers(areGuests: true);
-        Group.MarkDirty();
-        TakeMaterials();
-    }
-
-    private void Release(Predicate<EmbeddedRenderer> isLeaving)
-    {
-        foreach (var item in Contents.FindAll(isLeaving))
-        {
-            item.Release();
-            Contents.Remove(item);
-            takenIn = [];
-        }
-    }
-
-    private void TakeInRenderers(bool areGuests)
-    {
-        takenIn = below.All;
-        foreach (var renderer in takenIn)
-        {
-            if (Contents.Exists(item => item.Renderer == renderer))
-                continue;
-            var added = new EmbeddedRenderer(renderer, Write) { IsGuest = areGuests };
-            added.SetLayer(GameLayers.UIEffect1);
-            added.Hide(isCulled);
-            Contents.Add(added);
-        }
-        EmbeddedRenderer.SortByRank(Contents);
+        var item = new EmbeddedRenderer(renderer, Write);
+        item.SetLayer(GameLayers.UIEffect1);
+        item.Hide(isCulled);
+        return item;
     }
 
     private void CullChanged(bool cull)
