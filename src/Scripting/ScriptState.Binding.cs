@@ -8,6 +8,13 @@ public sealed unsafe partial class ScriptState
     /// <summary>The name of the binding's own functions in tracebacks.</summary>
     internal const string BindingName = "[C#]";
 
+    /// <summary>
+    /// The half in Lua, in the order in which it runs. All these scripts share a table: it has the C# functions below, and each script adds what
+    /// later ones need, and what C# needs under the names of <see cref="RegistryKey"/>. The library comes last, since it replaces functions
+    /// of Lua that the others use as they were.
+    /// </summary>
+    private static readonly string[] BindingScripts = ["errors", "values", "classes", "writes", "library"];
+
     private void OpenBinding()
     {
         var stack = new ScriptStack(main);
@@ -17,19 +24,25 @@ public sealed unsafe partial class ScriptState
         Lua.RawGet(main, -2);
         Lua.RawSetIndex(main, Lua.Registry, (int)RegistryKey.Trace);
 
-        using var binding = new ScriptInvocation(this);
-        if (!Compile(stack, Resource("binding.lua"), "=" + BindingName))
-            throw TakeError(stack);
         PushHostFunctions(stack);
-        binding.Run(results: 1);
-        for (var key = 1; key <= (int)RegistryKey.Last; key++)
+        var binding = stack.Count;
+        foreach (var name in BindingScripts)
         {
-            Lua.RawGetIndex(main, binding.FirstResult, key);
-            Lua.RawSetIndex(main, Lua.Registry, key);
+            using var call = new ScriptInvocation(this);
+            if (!Compile(stack, Resource($"binding/{name}.lua"), "=" + BindingName))
+                throw TakeError(stack);
+            Lua.PushCopy(main, binding);
+            call.Run();
+        }
+        foreach (var key in Enum.GetValues<RegistryKey>())
+        {
+            stack.Push(key.ToString());
+            Lua.RawGet(main, binding);
+            Lua.RawSetIndex(main, Lua.Registry, (int)key);
         }
     }
 
-    /// <summary>Pushes the table of what binding.lua needs of C#.</summary>
+    /// <summary>Pushes the table of what the binding's scripts need of C#.</summary>
     private static void PushHostFunctions(ScriptStack stack)
     {
         Lua.PushNewTable(stack.Pointer, 0, 0);

@@ -7,7 +7,7 @@ public sealed unsafe partial class ScriptState
     public void Preload(string name, ScriptModule module) => Open(RegistryKey.Preload, name, module);
 
     /// <summary>Opens a module now, so that a script that requires it has it.</summary>
-    public void SetLoaded(string name, ScriptModule module) => Open(RegistryKey.Load, name, module);
+    public void SetLoaded(string name, ScriptModule module) => Open(RegistryKey.SetLoaded, name, module);
 
     /// <summary>Opens the global library <c>struct</c>, which packs values into bytes and back.</summary>
     public void OpenStruct()

@@ -1,9 +1,6 @@
 namespace Scripting;
 
-/// <summary>
-/// The fixed slots of Lua's registry, in the order in which binding.lua returns their values. References use the slots
-/// after them.
-/// </summary>
+/// <summary>The fixed slots of Lua's registry, which the binding's scripts fill by these names. References use the slots after them.</summary>
 internal enum RegistryKey
 {
     /// <summary>The function that gives errors their traceback.</summary>
@@ -35,7 +32,7 @@ internal enum RegistryKey
     Spread,
 
     Preload,
-    Load,
+    SetLoaded,
 
     /// <summary>Switches the JIT compiler on or off.</summary>
     SetCompiler,
@@ -56,5 +53,4 @@ internal enum RegistryKey
     G,
     B,
     A,
-    Last = A,
 }

@@ -7,7 +7,7 @@ namespace Scripting;
 /// the copy alone would change, and nobody would notice.
 /// </summary>
 /// <remarks>
-/// The target becomes <c>__writable(transform).Position.x</c>, where binding.lua's function returns Lua's own values as they are, and
+/// The target becomes <c>__writable(transform).Position.x</c>, where the function of writes.lua returns Lua's own values as they are, and
 /// for C# objects something that assigns back. So the script itself still does all reading, calling and failing, in the same order.
 /// </remarks>
 internal sealed class ValueWrites
