@@ -24,6 +24,7 @@ internal sealed partial class ClassWriter
         var parameters = invoke.Parameters.Select((parameter, i) => $"{parameter.Type.InCode()} p{i}");
         code.Open($"private {invoke.ReturnType.InCode()} Run({string.Join(", ", parameters)})");
         code.Line("using var call = Begin();");
+        code.Line("var s = call.Stack;");
         for (var i = 0; i < invoke.Parameters.Length; i++)
             code.Line(PushArgument(invoke.Parameters[i], $"p{i}"));
         code.Line($"call.Run({(invoke.ReturnsVoid ? "" : "results: 1")});");
@@ -41,10 +42,8 @@ internal sealed partial class ClassWriter
         return code.ToString();
     }
 
-    private static string PushArgument(IParameterSymbol parameter, string name)
-    {
-        if (parameter.IsParams && parameter.Type is IArrayTypeSymbol { ElementType.IsReferenceType: true })
-            return $"call.Spread({name});";
-        return parameter.Type.IsRefLikeType ? $"call.Stack.Push({name});" : $"call.Push({name});";
-    }
+    private static string PushArgument(IParameterSymbol parameter, string name) =>
+        parameter.IsParams && parameter.Type is IArrayTypeSymbol { ElementType.IsReferenceType: true }
+            ? $"call.Spread({name});"
+            : ValueCode.Push(parameter.Type, name, 'v');
 }

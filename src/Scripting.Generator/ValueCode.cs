@@ -17,25 +17,7 @@ internal static class ValueCode
     };
 
     /// <summary>An expression for the value at a stack index.</summary>
-    public static string Read(ITypeSymbol type, string index)
-    {
-        if (type.TypeKind == TypeKind.Enum)
-            return $"({type.InCode()})s.Long({index})";
-        if (IsReadOnlySpan(type))
-            return IsByteSpan(type) ? $"s.Bytes({index})" : $"s.Get<{((INamedTypeSymbol)type).TypeArguments[0].InCode()}[]>({index})";
-        return type.SpecialType switch
-        {
-            SpecialType.System_Boolean => $"s.Bool({index})",
-            SpecialType.System_Double => $"s.Number({index})",
-            SpecialType.System_Single => $"s.Float({index})",
-            SpecialType.System_Int32 => $"s.Int({index})",
-            SpecialType.System_Int64 => $"s.Long({index})",
-            SpecialType.System_String => $"s.String({index})",
-            SpecialType.System_Byte or SpecialType.System_SByte or SpecialType.System_Int16 or SpecialType.System_UInt16 or
-                SpecialType.System_UInt32 or SpecialType.System_UInt64 => $"({type.InCode()})s.Long({index})",
-            _ => Maths(type) is { } maths ? $"s.{maths.Name}({index})" : $"s.Get<{type.InCode()}>({index})",
-        };
-    }
+    public static string Read(ITypeSymbol type, string index) => IsByteSpan(type) ? $"s.Bytes({index})" : $"s.Get<{InStack(type)}>({index})";
 
     /// <summary>The same, but what the parameter or variable can't take is an error.</summary>
     public static string ReadRequired(ISymbol target, ITypeSymbol type, string index) =>
@@ -71,9 +53,10 @@ internal static class ValueCode
     public static string ReadParts(ISymbol target, ITypeSymbol type, string index) => Checked(target, type, $"s.{Maths(type)!.Value.Name}Parts({index})", index);
 
     /// <summary>A condition for overload resolution: whether a parameter of the type accepts the value.</summary>
-    public static string Fits(ITypeSymbol type, string index) => IsReadOnlySpan(type)
-        ? $"s.Is<{((INamedTypeSymbol)type).TypeArguments[0].InCode()}[]>({index})"
-        : $"s.Is<{type.InCode()}>({index})";
+    public static string Fits(ITypeSymbol type, string index) => $"s.Is<{InStack(type)}>({index})";
+
+    /// <summary>The type as which a value is read: for a span it is an array.</summary>
+    private static string InStack(ITypeSymbol type) => IsReadOnlySpan(type) ? ItemOf(type)!.InCode() + "[]" : type.InCode();
 
     /// <summary>The shape character of a type, which tells the Lua side how to assemble a result.</summary>
     public static char Shape(ITypeSymbol type) => type.SpecialType switch
@@ -84,20 +67,13 @@ internal static class ValueCode
     };
 
     /// <summary>A statement that pushes a result in this shape.</summary>
-    public static string Push(ITypeSymbol type, string value, char shape)
-    {
-        if (shape != 'v')
-            return $"s.PushParts({value});";
-        if (type.TypeKind == TypeKind.Enum)
-            return $"s.Push(({((INamedTypeSymbol)type).EnumUnderlyingType!.InCode()}){value});";
-        if (IsByteSpan(type))
-            return $"s.Push({value});";
-        if (type.IsValueType && type.OriginalDefinition.SpecialType != SpecialType.System_Nullable_T)
-            return $"s.Push({value});";
-        if (type.SpecialType is SpecialType.System_Object or SpecialType.None && Maths(type) is null && !IsBytes(type))
-            return $"s.Push(({(IsEngineObject(type) ? "global::Engine.EngineObject" : "object")}){value});";
-        return $"s.Push({value});";
-    }
+    public static string Push(ITypeSymbol type, string value, char shape) =>
+        shape != 'v' ? $"s.PushParts({value});" : $"s.Push({Cast(type)}{value});";
+
+    /// <summary>Spares the generic method what it can't do as fast: it would box an enum, and ask each object what it is.</summary>
+    private static string Cast(ITypeSymbol type) =>
+        type is INamedTypeSymbol { EnumUnderlyingType: { } integer } ? $"({integer.InCode()})"
+        : IsEngineObject(type) ? "(global::Engine.EngineObject)" : "";
 
     public static bool IsEngineObject(ITypeSymbol type)
     {

@@ -164,6 +164,23 @@ public sealed class LifetimeTests : ScriptTest
     }
 
     [Fact]
+    public void Enums_pass_both_ways_without_garbage()
+    {
+        const int calls = 1000;
+        var run = (ScriptFunction)Run("""
+            local function same(shade) return shade end
+            return function(calls)
+              for _ = 1, calls do c.Shade = c.Shade end
+              c:Blend(calls, same)
+            end
+            """)!;
+        run.Call(calls);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        run.Call(calls);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, calls);
+    }
+
+    [Fact]
     public void The_same_object_is_the_same_value_while_scripts_hold_it() => Assert.Equal(
         true, Run("local t = { [c.Names] = 1 } collectgarbage() return t[c.Names] == 1 and rawequal(c.Names, c.Names)"));
 

@@ -70,6 +70,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("c.Tint = Color.New(1, 0, 0) return c.Tint.a", 1.0)]
     [InlineData("c.Tint = { r = 1, g = 0, b = 0 } return c.Tint.a", 1.0)]
     [InlineData("c.Shade = 5 return c.Shade == Counter.Shade.Dark", true)]
+    [InlineData("c.Layers = 2 ^ 32 - 1 return c.Layers", 4294967295.0)]
     [InlineData("c.Long = 2 ^ 53 - 1 return c.Long", 9007199254740991.0)]
     [InlineData("c.Long = 9007199254740993LL return tostring(c.Long)", "9007199254740993LL")]
     [InlineData("c.Long = -9007199254740993LL return tostring(c.Long)", "-9007199254740993LL")]

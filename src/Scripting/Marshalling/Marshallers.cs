@@ -6,8 +6,6 @@ internal static class Marshallers
     /// <returns>A <see cref="Marshaller{T}"/> of the type.</returns>
     public static object Find(Type type)
     {
-        if (type == typeof(string))
-            return new StringMarshaller();
         if (type == typeof(char))
             return new CharMarshaller();
         if (type == typeof(byte[]))

@@ -8,6 +8,11 @@ namespace Scripting;
 public readonly unsafe partial struct ScriptStack
 {
     /// <summary>The value as this C# type; an error if it isn't one.</summary>
+    /// <remarks>
+    /// Inlined, it costs no more than the method that it chooses. For that its conditions stand here: a helper that asked for the type would
+    /// be called each time if that is a class.
+    /// </remarks>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public T Get<T>(int index)
     {
         if (typeof(T) == typeof(bool))
@@ -18,7 +23,7 @@ public readonly unsafe partial struct ScriptStack
             return As<float, T>(Float(index));
         if (typeof(T) == typeof(int))
             return As<int, T>(Int(index));
-        if (typeof(T) == typeof(long) || typeof(T) == typeof(ulong) || typeof(T).IsEnum || IsSmallInteger<T>())
+        if ((typeof(T).IsPrimitive && typeof(T) != typeof(char)) || typeof(T).IsEnum)
             return As<long, T>(Long(index));
         if (typeof(T) == typeof(Vector2))
             return As<Vector2, T>(Vector2(index));
@@ -30,6 +35,14 @@ public readonly unsafe partial struct ScriptStack
             return As<Quaternion, T>(Quaternion(index));
         if (typeof(T) == typeof(Color))
             return As<Color, T>(Color(index));
+        if (typeof(T) == typeof(string))
+            return As<string?, T>(String(index));
+        return Held<T>(index);
+    }
+
+    /// <summary>An object or struct that scripts hold, or what the type's marshaller makes of another value.</summary>
+    private T Held<T>(int index)
+    {
         if (StructType<T>.IsInline && ObjectHandle.StructAddress<T>(Lua.ToUserdata(l, index)) is var address && address != null)
             return Unsafe.ReadUnaligned<T>(address);
         return Object(index) is T value && value is not EngineObject { IsDestroyed: true } ? value : Marshaller<T>.Instance.Read(this, index);
@@ -54,6 +67,8 @@ public readonly unsafe partial struct ScriptStack
             return IsMaths(index, RegistryKey.Quaternion);
         if (typeof(T) == typeof(Color))
             return IsMaths(index, RegistryKey.Color);
+        if (typeof(T) == typeof(string))
+            return TypeOf(index) == LuaType.String || IsNull(index);
         return Object(index) is T || Marshaller<T>.Instance.Fits(this, index);
     }
 
@@ -136,10 +151,6 @@ public readonly unsafe partial struct ScriptStack
         }
         return true;
     }
-
-    private static bool IsSmallInteger<T>() =>
-        typeof(T) == typeof(byte) || typeof(T) == typeof(sbyte) || typeof(T) == typeof(short) ||
-        typeof(T) == typeof(ushort) || typeof(T) == typeof(uint);
 
     /// <summary>Reinterprets a value; the source type must start with the bytes of the target type.</summary>
     private static TTo As<TFrom, TTo>(TFrom value) => Unsafe.As<TFrom, TTo>(ref value);

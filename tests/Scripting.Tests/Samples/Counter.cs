@@ -58,6 +58,8 @@ public class Counter
 
     [ScriptMember] public Shade Shade { get; set; }
 
+    [ScriptMember] public Layers Layers { get; set; }
+
     [ScriptMember] public string? Text { get; set; }
 
     [ScriptMember] public object? Anything { get; set; }
@@ -128,6 +130,13 @@ public class Counter
     [ScriptMember] public char Next(char character) => (char)(character + 1);
 
     [ScriptMember] public int Ask(Func<int, string, int> question) => question(3, "x");
+
+    [ScriptMember]
+    public void Blend(int times, Func<Shade, Shade> next)
+    {
+        for (var i = 0; i < times; i++)
+            Shade = next(Shade);
+    }
 
     [ScriptMember] public void Throw(string message) => throw new InvalidOperationException(message);
 
