@@ -64,16 +64,16 @@ public static partial class Physics
     /// <param name="fraction">How much of the time to the next step has passed; 1 ahead of that step's callbacks.</param>
     internal static void MoveBodies(float fraction)
     {
-        if (fraction > movedFraction)
-        {
-            var (before, rest) = ((1f - movedFraction) * Time.PhysicsStep, (1f - fraction) * Time.PhysicsStep);
-            for (var i = 0; i < Bodies.Count; i++)
-            {
-                if (!Bodies[i].IsDying)
-                    Bodies[i].Move(before, rest);
-            }
-        }
+        var time = (fraction - movedFraction) * Time.PhysicsStep;
         movedFraction = fraction;
+        // Not during a pause. No time may have passed since a step, but what bodies rest on takes effect at once.
+        if (Time.DeltaTime <= 0f)
+            return;
+        for (var i = 0; i < Bodies.Count; i++)
+        {
+            if (!Bodies[i].IsDying)
+                Bodies[i].Move(time);
+        }
     }
 
     /// <summary>Adds the triangles of all solid surfaces in an area, relative to an origin; those of one object and below it are left out.</summary>

@@ -63,7 +63,7 @@ public sealed class CapsuleBodyTests : EngineTest
     {
         var mesh = new GameObject("tiles").AddComponent<MeshCollider>();
         mesh.Mesh = Tiles(40);
-        body.Transform.Position = new Vector3(1f, 0.001f, 1.1f);
+        body.Transform.Position = new Vector3(1f, 0f, 1.1f);
         body.Velocity = new Vector3(7f, 0f, 4f);
         for (var i = 0; i < 150; i++)
         {
@@ -226,6 +226,68 @@ public sealed class CapsuleBodyTests : EngineTest
             }
             Assert.Equal(1.224f, highest, 0.003f);
             Assert.InRange(body.Transform.Position.X, 1.9f, 2.1f);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.0069)]
+    [InlineData(0.0201)]
+    public void Who_stands_doesnt_seem_to_fall_and_jumps_as_high_from_the_air_whenever_a_frame_falls(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        body.GameObject.AddComponent<Weight>();
+        for (var i = 0; i < 250; i++)
+        {
+            Frame.Run();
+            Assert.Equal(0f, body.Velocity.Y, 1e-3f);
+            Assert.Equal(0f, body.Transform.Position.Y, 1e-4f);
+        }
+        for (var round = 0; round < 40; round++)
+        {
+            body.Transform.Position = new Vector3(0f, 9f, 0f);
+            body.Velocity = new Vector3(0f, 5f, 0f);
+            var highest = 0f;
+            for (var time = 0.0; time < 0.6; time += frameTime)
+            {
+                Frame.Run();
+                highest = MathF.Max(highest, body.Transform.Position.Y);
+            }
+            Assert.Equal(10.224f, highest, 0.003f);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.0069)]
+    [InlineData(0.0167)]
+    [InlineData(0.0333)]
+    public void A_crowd_round_somebody_comes_to_rest(double frameTime)
+    {
+        const float reach = 1.2f;
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        var crowd = Enumerable.Range(0, 9).Select(index =>
+        {
+            var monster = EngineObject.Instantiate(body.GameObject);
+            monster.AddComponent<Weight>();
+            var (sin, cos) = MathF.SinCos(index * 0.45f);
+            monster.Transform.Position = new Vector3(cos, 0f, sin) * (2f + index * 0.3f);
+            return monster.Transform;
+        }).ToArray();
+        var (before, way) = (new Vector3[crowd.Length], new Vector3[crowd.Length]);
+        for (var time = 0.0; time < 3.0; time += frameTime)
+        {
+            Frame.Run();
+            for (var i = 0; i < crowd.Length; i++)
+            {
+                var position = crowd[i].Position;
+                var step = position - before[i];
+                if (time > 2.0 && Vector3.Dot(step, way[i]) < 0f)
+                    Assert.InRange(MathF.Min(step.Length(), way[i].Length()), 0f, 1e-3f);
+                (before[i], way[i]) = (position, step);
+                if (position.Length() > reach)
+                    crowd[i].Position -= position.Normalized() * (3f * (float)frameTime);
+            }
         }
     }
 

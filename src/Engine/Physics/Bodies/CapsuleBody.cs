@@ -11,17 +11,24 @@ namespace Engine;
 public sealed class CapsuleBody : Behaviour
 {
     private const float LedgeDepth = 0.05f; // metres
-    private const float MaxPush = 1f; // metres in a frame
 
+    /// <summary>In a shorter time, in seconds, what rests on the ground isn't pressed onto it, and would seem to fall.</summary>
+    private const float MinSlideTime = 0.002f;
+
+    private readonly Descendants<Collider> colliders;
     private Vector3 force;
-    private Vector3 velocityOfStep; // which the last step has left it
-    private Vector3 start; // where its present way begins
-    private Vector3 way; // how far that leads until the next step
-    private float wayTime; // and in how many seconds
-    private Vector3 shown; // where its object was left on it
+    private Vector3 moving; // its velocity until the next physics step
+    private Vector3 rounded; // how much of its way was too short to be added to a position far from the origin
 
-    /// <summary>Metres per second.</summary>
-    [ScriptMember, Finite] public Vector3 Velocity { get; set; }
+    public CapsuleBody() => colliders = new Descendants<Collider>(this);
+
+    /// <summary>Metres per second. A new one can slow it down at once, but drives it only from the next physics step on, so that all jumps are equally high.</summary>
+    [ScriptMember, Finite]
+    public Vector3 Velocity
+    {
+        get;
+        set => (field, moving) = (value, Vector3.Clamp(value, Vector3.Min(moving, Vector3.Zero), Vector3.Max(moving, Vector3.Zero)));
+    }
 
     /// <summary>The fraction of its velocity that it loses in a second.</summary>
     [Saved, ScriptMember, Finite] public float Drag { get; set; }
@@ -48,72 +55,42 @@ public sealed class CapsuleBody : Behaviour
 
     protected override void OnEnable()
     {
-        (way, start) = (Vector3.Zero, shown);
+        moving = rounded = Vector3.Zero;
         Physics.Bodies.Add(this);
     }
 
-    protected override void OnDisable()
-    {
-        Physics.Bodies.Remove(this);
-        // Its velocity has told scripts that it has landed, but its object may still be above the ground.
-        if (Transform.Position.Equals(shown))
-            Transform.Position = start + way;
-    }
+    protected override void OnDisable() => Physics.Bodies.Remove(this);
 
     protected override void OnFreed() => Velocity = force = Vector3.Zero;
 
     internal void Step(float time)
     {
-        var rounded = way - (shown - start); // short ways are rounded far from the origin; the next one makes up for it
-        Velocity = velocityOfStep = Fly((Velocity + force * time) * MathF.Max(1f - Drag * time, 0f), time);
-        way += rounded;
-        force = Vector3.Zero;
+        moving = (Velocity + force * time) * MathF.Max(1f - Drag * time, 0f);
+        (Velocity, force) = (moving, Vector3.Zero);
     }
 
     /// <summary>Moves the object on from where it is, so that whatever else pushes or carries it adds to the flight.</summary>
-    /// <param name="before">The seconds until the next physics step when it was last moved.</param>
-    /// <param name="rest">The seconds until then now.</param>
-    internal void Move(float before, float rest)
+    internal void Move(float time)
     {
-        if (way.Equals(Vector3.Zero))
-            return;
-        if (!Transform.Position.Equals(shown))
-            FlyOn(before);
-        Transform.Position = start + way * (1f - rest / wayTime);
-        shown = Transform.Position;
-    }
-
-    /// <summary>
-    /// Somebody has put, pushed or carried the object, and other things may be in the way there. A new velocity can slow it down at once, but
-    /// drives it only from the next step on, so that all jumps are equally high.
-    /// </summary>
-    private void FlyOn(float time)
-    {
-        var last = way / wayTime;
-        // What is on the way to an impact can still be pushed there, but not who is put elsewhere.
-        var next = Vector3.Distance(Transform.Position, shown) > MaxPush ? Velocity : last + (Velocity - velocityOfStep);
-        velocityOfStep = Velocity;
-        Fly(Vector3.Clamp(next, Vector3.Min(last, Vector3.Zero), Vector3.Max(last, Vector3.Zero)), time);
-    }
-
-    /// <summary>Finds its way from where the object is, and returns the velocity that is left at its end.</summary>
-    private Vector3 Fly(Vector3 velocity, float time)
-    {
-        start = shown = Transform.Position;
-        (way, wayTime) = (velocity * time, time);
-        if (FindShape() is not { } shape)
-            return velocity;
-        var slide = new Slide(Capsule.Inside(shape.Bounds), velocity, time, Transform, LayerMask);
-        way = slide.Displacement;
-        return slide.Velocity;
+        var way = moving * time;
+        if (FindShape() is { } shape)
+        {
+            // What it has slid too far, it goes back.
+            var ahead = MathF.Max(MinSlideTime - time, 0f);
+            var slide = new Slide(Capsule.Inside(shape.Bounds), moving, time + ahead, Transform, LayerMask);
+            way = slide.Displacement - slide.Velocity * ahead;
+            var impact = slide.Velocity - moving;
+            moving = slide.Velocity;
+            Velocity += impact;
+        }
+        var start = Transform.Position;
+        Transform.Position = start + (way + rounded);
+        rounded += way - (Transform.Position - start);
     }
 
     private Collider? FindShape()
     {
-        var colliders = ListPool<Collider>.Take();
-        GameObject.GetComponentsInChildren(colliders);
-        var shape = colliders.Find(static collider => collider is { IsTrigger: false, LeafIndex: not null });
-        ListPool<Collider>.Return(colliders);
-        return shape;
+        Physics.Sync();
+        return Array.Find(colliders.All, static collider => collider is { IsTrigger: false, LeafIndex: not null });
     }
 }
