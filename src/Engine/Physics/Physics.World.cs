@@ -84,7 +84,7 @@ public static partial class Physics
         Colliders.Collect(area, near);
         foreach (var collider in near)
         {
-            if (collider.IsTrigger || (layerMask >> collider.GameObject.Layer & 1) == 0 || collider.Transform.IsChildOf(self))
+            if (collider.IsTrigger || (layerMask >> collider.GameObject.Layer & 1) == 0 || !collider.Bounds.Intersects(area) || collider.Transform.IsChildOf(self))
                 continue;
             var first = found.Count;
             collider.CollectTriangles(collider.ShapeToWorld.Inverse().TransformBounds(area), found);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -80,8 +81,11 @@ internal readonly ref struct Slide
     {
         var deepest = 0f;
         (contactNormal, surfaceNormalY) = (default, 0f);
-        foreach (var triangle in surfaces)
+        var (min, max) = (capsule.Bounds.Min, capsule.Bounds.Max);
+        foreach (ref readonly var triangle in CollectionsMarshal.AsSpan(surfaces))
         {
+            if (Vector3.GreaterThanAny(triangle.Min, max) || Vector3.LessThanAny(triangle.Max, min))
+                continue;
             var depth = capsule.DepthOf(triangle, out var offset);
             if (depth <= 0f || depth < deepest - Touching)
                 continue;
