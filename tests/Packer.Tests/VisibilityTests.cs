@@ -34,7 +34,8 @@ public sealed class VisibilityTests : PackerTest
                 { "name": "Above", "position": [0, 40, 60], SHAPE },
               ] },
               { "name": "Clusters", "active": false, "SceneLightmaps": { "lightmaps": [{ "color": "checker.png" }] }, "children": [
-                { "position": [-2, 1.5, 5], "rotation": [20, 30, 0], "scale": [1, 1.4, 0.7], SHAPE },
+                { "position": [-2, 1.5, 5], "rotation": [20, 30, 0], "scale": [1, 1.4, 0.7], "MeshFilter": { "mesh": "pair.glb#ball" },
+                  "MeshRenderer": { "materials": ["ball.mat", "ball.mat"] } },
                 { "position": [1, 1.5, 3], "scale": [-0.8, 0.8, 0.8], SHAPE },
                 { "position": [1.5, 0.4, 2.5], "scale": [0.4, 0.4, 0.4], "MeshFilter": { "mesh": "ball.glb#ball" },
                   "MeshRenderer": { "materials": ["ball.mat"], "lightmapIndex": 0, "lightmapScaleOffset": [0, 0, 0.75, 0.5] } },
@@ -48,7 +49,8 @@ public sealed class VisibilityTests : PackerTest
     public VisibilityTests()
     {
         Write("pack.json", """{ "bundles": { "map": "map" } }""");
-        Write("map/ball.glb", Ball());
+        Write("map/ball.glb", Ball(0f));
+        Write("map/pair.glb", Ball(1.2f, -1.2f));
         Write("map/checker.png", ImageFile.EncodePng(new ImageData(2, 1, [255, 255, 255, 255, 40, 200, 40, 255])));
         Write("map/room.png", ImageFile.EncodePng(new ImageData(2, 1, [255, 0, 0, 255, 0, 0, 255, 255])));
         Write("map/corner.png", ImageFile.EncodePng(new ImageData(2, 1, [0, 255, 255, 255, 255, 255, 0, 255])));
@@ -133,6 +135,33 @@ public sealed class VisibilityTests : PackerTest
     }
 
     [Theory]
+    [InlineData("only one in the map", true)]
+    [InlineData("one outside it", false)]
+    [InlineData("others that are off", false)]
+    public void A_single_reflection_probe_is_for_all_clusters_of_the_map_that_it_is_in(string probes, bool isForAll)
+    {
+        LoadMap();
+        (pipeline.shadow.isSupportShadow, pipeline.clusterSetting.useCluster) = (false, true);
+        var (map, rooms, probe) = (GameObject.Find("Map")!, GameObject.Find("Rooms")!, GameObject.Find("Probe")!.GetComponent<ReflectionProbe>()!);
+        probe.Size = Vector3.One;
+        probe.Transform.Position = new Vector3(0f, probes == "one outside it" ? 900f : 1.5f, 4f);
+        if (probes == "others that are off")
+            rooms.SetActive(false);
+        else
+            EngineObject.DestroyNow(rooms);
+        map.SetActive(false);
+        map.SetActive(true);
+        var clusters = Draw(frames: 8);
+        var display = new GameObject("display").AddComponent<ReflectionProbe>();
+        (display.Texture, display.Transform.Position) = (probe.Texture, new Vector3(0f, -900f, 0f));
+        Assert.Equal(0, CountDifferences(clusters, Draw()));
+
+        pipeline.clusterSetting.useCluster = false;
+        map.Transform.Find("Clusters")!.GameObject.SetActive(true);
+        Assert.Equal(isForAll, CountDifferences(clusters, Draw()) > 10);
+    }
+
+    [Theory]
     [InlineData("map/map.visibility", """{ "scene": "other.scene" }""", "there is no scene")]
     [InlineData("map/map.visibility", """{ "scene": "map.scene", "areas": [{ "min": [0, 0, 0], "max": [1, 0, 1] }] }""", "each area needs")]
     [InlineData("map/ball.mat", """{ "shader": "Brennik/Unlit" }""", "there is no shader 'Brennik/Unlit_Cluster'")]
@@ -159,8 +188,8 @@ public sealed class VisibilityTests : PackerTest
     private static int CountDifferences(byte[] first, byte[] second) =>
         first.Zip(second, (a, b) => Math.Abs(a - b)).Chunk(4).Count(pixel => pixel.Max() > 6);
 
-    /// <summary>A UV sphere of radius 1, as binary glTF.</summary>
-    private static byte[] Ball()
+    /// <summary>A UV sphere of radius 1 at each of the heights, as binary glTF.</summary>
+    private static byte[] Ball(params float[] heights)
     {
         const int columns = 32, rows = 16;
         var uvs = Enumerable.Range(0, (columns + 1) * (rows + 1)).Select(i => new Vector2(i % (columns + 1) / (float)columns, i / (columns + 1) / (float)rows)).ToArray();
@@ -170,12 +199,15 @@ public sealed class VisibilityTests : PackerTest
             .SelectMany(i => new[] { i, i + 1, i + columns + 1, i + 1, i + columns + 2, i + columns + 1 });
 
         var model = SharpGLTF.Schema2.ModelRoot.CreateModel();
-        var primitive = model.CreateMesh("ball").CreatePrimitive();
-        model.UseScene("ball").CreateNode("ball").Mesh = model.LogicalMeshes[0];
-        primitive.SetVertexAccessor("POSITION", Accessor(points, SharpGLTF.Schema2.DimensionType.VEC3));
-        primitive.SetVertexAccessor("NORMAL", Accessor(points, SharpGLTF.Schema2.DimensionType.VEC3));
-        primitive.SetVertexAccessor("TEXCOORD_0", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
-        primitive.SetVertexAccessor("TEXCOORD_1", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
+        model.UseScene("ball").CreateNode("ball").Mesh = model.CreateMesh("ball");
+        foreach (var height in heights)
+        {
+            var primitive = model.LogicalMeshes[0].CreatePrimitive();
+            primitive.SetVertexAccessor("POSITION", Accessor(Array.ConvertAll(points, point => point + Vector3.UnitY * height), SharpGLTF.Schema2.DimensionType.VEC3));
+            primitive.SetVertexAccessor("NORMAL", Accessor(points, SharpGLTF.Schema2.DimensionType.VEC3));
+            primitive.SetVertexAccessor("TEXCOORD_0", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
+            primitive.SetVertexAccessor("TEXCOORD_1", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
+        }
         return model.WriteGLB().ToArray();
 
         SharpGLTF.Schema2.Accessor Accessor<T>(T[] values, SharpGLTF.Schema2.DimensionType dimensions) where T : unmanaged

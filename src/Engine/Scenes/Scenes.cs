@@ -47,10 +47,10 @@ public static class Scenes
     /// <summary>Adds a scene to the program's own list.</summary>
     public static void Register(SceneAsset scene) => Program.Add(scene);
 
-    /// <summary>The components of a type on the active objects of all scenes. It walks every hierarchy.</summary>
-    public static T[] FindAll<T>() where T : Component =>
-        [.. Loaded.Append(KeptInGame).Append(Kept).SelectMany(static scene => scene.RootList).Where(static root => root.ActiveSelf)
-            .SelectMany(static root => root.GetComponentsInChildren<T>())];
+    /// <summary>The components of a type on the objects of all scenes, or only on the active ones. It walks every hierarchy.</summary>
+    public static T[] FindAll<T>(bool includeInactive = false) where T : Component =>
+        [.. Loaded.Append(KeptInGame).Append(Kept).SelectMany(static scene => scene.RootList).Where(root => includeInactive || root.ActiveSelf)
+            .SelectMany(root => root.GetComponentsInChildren<T>(includeInactive))];
 
     /// <summary>The loaded scene with this name, or null.</summary>
     [ScriptMember] public static Scene? Find(string name) => Loaded.Find(scene => scene.Name == name);

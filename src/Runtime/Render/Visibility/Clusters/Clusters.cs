@@ -7,8 +7,7 @@ public sealed class Clusters : SteppedModule<Clusters>
 {
     private readonly PropertyBlock materialPropertyBlock = new();
 
-    /// <summary>The reflection probes that the batches know, also those that are switched off now.</summary>
-    private readonly List<ReflectionProbe> probes = [];
+    private ClusterRooms? rooms;
 
     /// <summary>The GPU objects; made at the first draw.</summary>
     private ClusterContext? clusterContext;
@@ -21,7 +20,7 @@ public sealed class Clusters : SteppedModule<Clusters>
     public void SetClusterData(ClusterData? data)
     {
         clusterData = data;
-        probes.Clear();
+        rooms = null;
         SetDirty();
     }
 
@@ -85,25 +84,14 @@ public sealed class Clusters : SteppedModule<Clusters>
     /// <summary>Culls once for each camera.</summary>
     private ClusterContext TryCulling(PipelineContext context)
     {
-        if (context.clusterSetting.isDirty || FindNewProbes())
+        rooms ??= new ClusterRooms(clusterData!);
+        if (context.clusterSetting.isDirty || rooms.FindNewProbes())
             SetDirty();
         context.clusterSetting.isDirty = false;
-        clusterContext ??= new ClusterContext(ClusterRooms.Split(clusterData!, probes));
+        clusterContext ??= new ClusterContext(rooms.Split());
         if (!isCulled)
             ClusterCulling.Culling(context, clusterContext);
         isCulled = true;
         return clusterContext;
-    }
-
-    /// <summary>Whether there are reflection probes that the batches don't know.</summary>
-    private bool FindNewProbes()
-    {
-        var known = probes.Count;
-        foreach (var probe in ReflectionProbe.All)
-        {
-            if (!probes.Contains(probe))
-                probes.Add(probe);
-        }
-        return probes.Count > known;
     }
 }
