@@ -32,4 +32,5 @@ public sealed record ClusterBatchItemData
 
     /// <summary>The reflection probes around its objects, the smallest first. It reflects the first that is on, or else the scene's default reflection.</summary>
     internal ReflectionProbe[] Probes = [];
+    internal Bounds Bounds;
 }

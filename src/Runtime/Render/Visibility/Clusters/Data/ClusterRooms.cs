@@ -63,14 +63,18 @@ internal sealed class ClusterRooms
         {
             foreach (var room in baked[batch.batchIndex].GroupBy(index => rooms[clusters[index].objectIndex]))
             {
-                var count = 0;
+                var (count, bounds) = (0, renderers[clusters[room.First()].objectIndex]);
                 foreach (var index in room)
+                {
                     (clusters[index].batchIndex, clusters[index].batchSlot) = (batches.Count, count++);
+                    bounds.Encapsulate(renderers[clusters[index].objectIndex]);
+                }
                 batches.Add(batch with
                 {
                     batchIndex = batches.Count,
                     bufferOffset = offset,
                     batchClusterCount = count,
+                    Bounds = bounds,
                     Probes = [.. bySize.Where((_, probe) => room.Key[probe] == '1')],
                 });
                 offset += count;

@@ -11,8 +11,12 @@ internal static class ClusterDrawUtility
     {
         SetGeometry(clusters, commands);
         commands.SetKeyword(TriangleKeyword, context.clusterSetting.useTriangleCulling);
+        var planes = Cameras.GetFrustumPlanes(context);
         foreach (var batch in clusters.clusterData.clusterBatchList)
         {
+            // A map with many rooms has many batches, and even a draw of no clusters costs time.
+            if (!CPUCullingUtility.TestPlanesAABB(planes, batch.Bounds.Center, batch.Bounds.Extents))
+                continue;
             var material = clusters.materialBinder.GetMaterial(batch.batchIndex);
             var pass = material.OrNull()?.FindPass(setting.shaderPassName) ?? -1;
             if (pass < 0 || (setting.IgnoreAlphaTest && batch.renderQueue == ClusterCore.AlphaTestQueue))
