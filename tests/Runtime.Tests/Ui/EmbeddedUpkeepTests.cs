@@ -60,11 +60,13 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         {
             parent = kind switch
             {
-                "list" => Ui.Add<RectMask>(0, 0, 100, 200, parent),
+                "list" => Ui.Add<RectMask>(0, 0, 200, 200, parent),
                 "window" => Ui.Add<RectMask>(50, 0, 150, 200, parent),
                 "canvas" => Ui.Add<GraphicRaycaster>(0, 0, 1, 1, parent),
                 _ => Ui.Add<UIOverrideOrder>(0, 0, 1, 1, parent),
             };
+            if (kind == "list")
+                ((RectMask)parent).Padding = new Padding(0, 100, 0, 0);
             // The parts lie beside each other in the same space.
             if (kind == "window")
                 parent = Ui.Add<RectTransform>(-50, 0, 1, 1, parent);
@@ -72,7 +74,7 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
                 parent.GetComponent<Canvas>()!.OverrideSorting = true;
             (parent as UIOverrideOrder).OrNull()?.isSupportClip = true;
         }
-        var list = top.GetComponentsInChildren<RectMask>(includeInactive: true).First(static mask => mask.RectTransform.SizeDelta.X == 100f);
+        var list = top.GetComponentsInChildren<RectMask>(includeInactive: true).First(static mask => mask.Padding.Right > 0);
         top.GameObject.SetActive(true);
         Assert.Equal("####", Columns());
         image.Transform.SetParent(parent.Transform, keepWorldTransform: false);

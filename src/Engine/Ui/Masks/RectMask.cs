@@ -78,8 +78,9 @@ public sealed class RectMask : UiBehaviour
     /// <summary>Unregisters a graphic. Resetting its clip rectangle is up to the caller or its next mask.</summary>
     public void RemoveClippable(MaskableGraphic clippable) => targets.Remove(clippable);
 
+    /// <summary>Whether the mask shows what lies at a point.</summary>
     public bool IsHitAllowed(Vector2 screenPoint, Camera? eventCamera) =>
-        !IsActiveAndEnabled || RectTransform.ContainsScreenPoint(screenPoint, eventCamera);
+        RectTransform.TryScreenToLocal(screenPoint, eventCamera, out var local) && CanvasSpace.Inset(RectTransform.Rect, Padding).Contains(local);
 
     /// <summary>Queues a clip update, because the mask or one of its targets has moved.</summary>
     internal void MarkChanged()
