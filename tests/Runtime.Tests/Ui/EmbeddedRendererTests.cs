@@ -307,18 +307,20 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_reaches_into_a_list_from_an_ordered_canvas_is_seen(bool isModel)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void What_reaches_into_a_list_from_an_ordered_canvas_is_seen(bool isModel, bool isInAnotherCanvas)
     {
         // The cubes reach from 50 to 150, and the graphic itself lies beside the mask.
         var canvas = Ui.Add<RectTransform>(0, 0, 1, 1, Ui.Add<RectMask>(0, 0, 80, 200));
         canvas.GameObject.SetActive(false);
         Attach<UIOverrideOrder>(canvas).isSupportClip = true;
+        Component parent = isInAnotherCanvas ? Ui.Add<UIOverrideOrder>(0, 0, 1, 1, canvas) : canvas;
         if (isModel)
-            Embed<UI3DModel>(canvas, 0).SetIsSupportClip(true);
+            Embed<UI3DModel>(parent, 0).SetIsSupportClip(true);
         else
-            Embed<UIEffect>(canvas, 0);
+            Embed<UIEffect>(parent, 0);
         canvas.GameObject.SetActive(true);
         Draw();
         Assert.Equal([Red, Black], [Ui.Pixel(60, 100), Ui.Pixel(100, 100)]);

@@ -26,7 +26,7 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         cell.GameObject.SetActive(true);
         RunSeconds(0.1f);
         hidden.GameObject.SetActive(true);
-        Ui.Add<Image>(0, 100, 200, 50, cell);
+        Ui.Add<Image>(0, 100, 200, 50, cell).Maskable = false;
         Ui.Draw(Color.Black);
         Assert.Equal("### ...", $"{Column(50)} {Column(150)}");
 

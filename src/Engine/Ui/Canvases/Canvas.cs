@@ -137,6 +137,9 @@ public sealed partial class Canvas : UiBehaviour
 
     internal bool IsSortingRoot => IsRoot || OverrideSorting;
 
+    /// <summary>The canvas with <see cref="StaysInMasks"/> that this one is or lies in; null if there is none.</summary>
+    internal Canvas? MaskedCanvas => StaysInMasks ? this : ParentCanvas.OrNull()?.MaskedCanvas;
+
     /// <summary>The batcher of this canvas's sorting root.</summary>
     internal CanvasBatcher Batcher => IsSortingRoot ? batcher ??= new CanvasBatcher(this) : ParentCanvas!.Batcher;
 

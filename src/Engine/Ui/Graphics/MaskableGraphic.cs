@@ -86,8 +86,9 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     [ScriptMember]
     public virtual void SetClipSoftness(Vector2 clipSoftness) => CanvasItem.ClipSoftness = clipSoftness;
 
-    /// <summary>The rectangular mask that clips the graphic.</summary>
-    protected virtual RectMask? FindMask() => Maskable ? RectMask.FindAbove(Transform) : null;
+    /// <summary>The rectangular mask that clips the graphic. An ordered canvas is clipped with all that is in it.</summary>
+    protected virtual RectMask? FindMask() =>
+        Maskable ? RectMask.FindAbove(Transform) : Canvas.OrNull()?.MaskedCanvas is { } canvas ? RectMask.FindAbove(canvas.Transform) : null;
 
     protected override void OnEnable()
     {

@@ -178,7 +178,7 @@ public sealed class RectMask : UiBehaviour
 
     /// <summary>Hides a graphic that lies outside. What an ordered canvas brings into the mask is only clipped, as effects reach beyond their rectangles.</summary>
     private void Cull(MaskableGraphic target, Rect now) =>
-        target.Cull(now, target.Canvas is not { StaysInMasks: true } canvas || Transform.IsChildOf(canvas.Transform));
+        target.Cull(now, target.Canvas.OrNull()?.MaskedCanvas is not { } canvas || Transform.IsChildOf(canvas.Transform));
 
     /// <summary>The intersection of this mask's rectangle with those of all enclosing masks. Also updates the <see cref="Region"/>.</summary>
     private Rect ComputeClipRect()
