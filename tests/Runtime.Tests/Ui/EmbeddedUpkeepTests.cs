@@ -155,6 +155,18 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
     }
 
     [Fact]
+    public void An_effect_that_is_put_into_a_model_draws_after_it()
+    {
+        var model = Ui.Add<UI3DModel>(0, 0, 1, 1);
+        var role = Cube(model.Transform, RoleMaterial());
+        RunSeconds(0.1f);
+        var glow = Cube(Ui.Add<RectTransform>(0, 0, 1, 1, model).Transform, RoleMaterial());
+        Attach<UIEffect>(glow.Transform.Parent!);
+        RunSeconds(0.1f);
+        Assert.Equal((1, 2), (role.SortingOrder, glow.SortingOrder));
+    }
+
+    [Fact]
     public void All_that_an_attach_point_loads_has_full_quality_until_it_leaves_the_model()
     {
         QualityConfig.QualityLevel = 3;

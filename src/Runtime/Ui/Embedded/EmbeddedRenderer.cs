@@ -4,14 +4,16 @@ using Game;
 internal sealed class EmbeddedRenderer
 {
     private readonly Override<GameObject, int> layer = new(GameObject.LayerState);
-    private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
+    private readonly Override<Renderer, int> sortingOrder;
     private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
     private readonly PooledReference<Renderer> use;
 
     /// <param name="renderer">The renderer.</param>
     /// <param name="write">Writes to a stand-in for one of its materials what the UI changes in that.</param>
-    public EmbeddedRenderer(Renderer renderer, Action<Material> write)
+    /// <param name="orderRank">The order that a graphic of a higher rank gives the renderer lies over that of another one around it.</param>
+    public EmbeddedRenderer(Renderer renderer, Action<Material> write, int orderRank = 0)
     {
+        sortingOrder = new Override<Renderer, int>(Renderer.SortingOrderState, orderRank);
         (Renderer, Rank, use) = (renderer, Renderer.SortingOrderState.OwnValue(renderer), new PooledReference<Renderer>(renderer));
         Materials = new MaterialLayer(
             (material, _) =>

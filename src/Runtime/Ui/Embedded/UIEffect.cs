@@ -82,7 +82,8 @@ public sealed partial class UIEffect : EmbeddedGraphic
 
     private protected override EmbeddedRenderer Embed(Renderer renderer)
     {
-        var item = new EmbeddedRenderer(renderer, Write);
+        // An effect in a model keeps its own place in the order, whichever of them comes first.
+        var item = new EmbeddedRenderer(renderer, Write, orderRank: 1);
         item.SetLayer(GameLayers.UIEffect1);
         item.Hide(isCulled);
         return item;
