@@ -175,11 +175,23 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         var first = Load();
         Assert.True(first.ActiveSelf);
         EngineObject.DestroyNow(first.Transform.Parent!.GameObject);
-        var second = Load();
-        Assert.True(second.ActiveSelf);
+        var (second, third) = (Load(), Load());
+        Assert.True(second.ActiveSelf && third.ActiveSelf);
+
+        // The weapon that is put on the back still belongs to the model, the one that is dropped doesn't.
+        second.Transform.Parent!.SetParent(Child(model.Transform, "back"));
+        third.Transform.Parent!.SetParent(null);
+        Frame.Run();
+        Assert.Equal((true, false), (second.ActiveSelf, third.ActiveSelf));
+        model.Enabled = false;
+        Assert.False(second.ActiveSelf);
+        model.Enabled = true;
+
+        var fourth = Load();
+        Assert.True(fourth.ActiveSelf);
         hand.Transform.SetParent(null);
         Frame.Run();
-        Assert.False(second.ActiveSelf);
+        Assert.False(fourth.ActiveSelf);
 
         // Loads an effect with a part that only shows at the best quality.
         GameObject Load()
@@ -191,6 +203,8 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
             quality.ResetOverrideLevel();
             Assert.False(sparks.ActiveSelf);
             RunSeconds(0.2f);
+            // A script may take some time over it.
+            hand.OnLoadComplete(effect);
             return sparks;
         }
     }

@@ -57,7 +57,9 @@ public class GameObjectAttach : IGameObjectAttach
     [ScriptMember]
     public void OnLoadComplete(GameObject? effect)
     {
-        ApplyQualityLevel(effect.OrNull()?.GetComponent<QualityControlActive>());
+        // Pins the effect to the level that was asked for, or has it follow the current one.
+        if (effect.OrNull()?.GetComponent<QualityControlActive>() is { } quality)
+            QualityControlActive.OverrideLevelState.Drive(quality, effectOverrideQualityLevel);
         reflected.Clear();
         if (IsShouReflect)
         {
@@ -108,9 +110,6 @@ public class GameObjectAttach : IGameObjectAttach
 
     [ScriptMember]
     public void ClearAllPostEffect() => _postEffectHelper.OrNull()?.ClearAllPostEffect();
-
-    /// <summary>Pins the effect to the level that was asked for, or has it follow the current one.</summary>
-    internal void ApplyQualityLevel(QualityControlActive? effect) => effect.OrNull()?.SetOverrideLevel(effectOverrideQualityLevel);
 
     protected override void OnEnable() => UpdateAttachObj();
 

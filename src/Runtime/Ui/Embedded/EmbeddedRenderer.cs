@@ -1,11 +1,15 @@
-using Game;
+using Brennik;
+using SrpEngine.Modules;
 
 /// <summary>A renderer that a model or effect draws inside the UI. Its own layer, order, visibility and materials return when it leaves.</summary>
 internal sealed class EmbeddedRenderer
 {
+    private const int BestQualityLevel = 0;
+
     private readonly Override<GameObject, int> layer = new(GameObject.LayerState);
     private readonly Override<Renderer, int> sortingOrder;
     private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
+    private readonly Override<QualityControlActive, int> quality = new(QualityControlActive.OverrideLevelState);
     private readonly PooledReference<Renderer> use;
 
     /// <param name="renderer">The renderer.</param>
@@ -33,8 +37,8 @@ internal sealed class EmbeddedRenderer
     /// <summary>The authored rank among the renderers of the model or effect.</summary>
     public int Rank { get; init; }
 
-    /// <summary>The attach point that it was loaded at, if any.</summary>
-    public GameObjectAttach? Attach { get; init; }
+    /// <summary>The effect that it is a part of, if an attach point has loaded one.</summary>
+    public SRPEffect? Effect { get; private set; }
 
     public MaterialLayer Materials { get; }
 
@@ -58,6 +62,15 @@ internal sealed class EmbeddedRenderer
 
     public void SetLayer(int value) => layer.Set(Renderer.GameObject, value);
 
+    /// <summary>Shows what an attach point has loaded at full quality.</summary>
+    public void ShowAtBest(GameObject loaded)
+    {
+        if (loaded.GetComponentInChildren<QualityControlActive>(includeInactive: true) is { } control)
+            quality.Set(control, BestQualityLevel);
+        Effect = loaded.GetComponentInChildren<SRPEffect>(includeInactive: true);
+        Effect.OrNull()?.DisableOptimizeInUI();
+    }
+
     public void Hide(bool isHidden)
     {
         if (isHidden)
@@ -72,5 +85,6 @@ internal sealed class EmbeddedRenderer
         layer.Clear();
         sortingOrder.Clear();
         hidden.Clear();
+        quality.Clear();
     }
 }

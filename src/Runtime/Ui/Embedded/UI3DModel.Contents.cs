@@ -5,8 +5,6 @@ using SrpEngine.Modules;
 // What the model does for the objects that it shows.
 public sealed partial class UI3DModel
 {
-    private const int BestQualityLevel = 0;
-
     /// <summary>Objects that were added one by one, whose animators never rest.</summary>
     private readonly Dictionary<GameObject, Override<Animator, AnimatorCullingMode>> animatorCullModeDic = [];
 
@@ -64,17 +62,17 @@ public sealed partial class UI3DModel
     /// <summary>Particles draw after all meshes, and what an attach point has loaded is shown at full quality.</summary>
     private protected override EmbeddedRenderer Embed(Renderer renderer)
     {
-        var attach = renderer.GetComponentInParent<GameObjectAttach>(includeInactive: true);
         var item = new EmbeddedRenderer(renderer, Write)
         {
             Rank = Renderer.SortingOrderState.OwnValue(renderer) + (renderer.GetComponent<ParticleSystem>() == null ? 0 : ParticleRank),
-            Attach = attach,
         };
         SetUI3DLayer(item);
-        if (attach != null)
+        for (var at = renderer.Transform; at != Transform && at.Parent is { } parent; at = parent)
         {
-            attach.GetComponentInChildren<SRPEffect>(includeInactive: true).OrNull()?.DisableOptimizeInUI();
-            attach.GetComponentInChildren<QualityControlActive>(includeInactive: true).OrNull()?.SetOverrideLevel(BestQualityLevel);
+            if (parent.GetComponent<GameObjectAttach>() == null)
+                continue;
+            item.ShowAtBest(at.GameObject);
+            break;
         }
         return item;
     }
@@ -93,11 +91,9 @@ public sealed partial class UI3DModel
         // Models that were authored for the UI would be invisible anywhere else.
         if (item.Renderer.GameObject.Layer == GameLayers.UI3D || item.Renderer.GameObject.Layer == GameLayers.UI3DEffect)
             item.Renderer.GameObject.Layer = GameLayers.Default;
-        // What went back to its pool begins its next use with its own quality.
-        if (!item.IsInUse || item.Attach == null)
-            return;
-        item.Attach.ApplyQualityLevel(item.Attach.GetComponentInChildren<QualityControlActive>(includeInactive: true));
-        item.Attach.GetComponentInChildren<SRPEffect>(includeInactive: true).OrNull()?.ResumeOptimizeInUI();
+        // What went back to its pool begins its next use without the model's wishes.
+        if (item.IsInUse)
+            item.Effect.OrNull()?.ResumeOptimizeInUI();
     }
 
     private void SetUI3DLayer(EmbeddedRenderer item)

@@ -4,6 +4,10 @@ namespace Brennik;
 [ScriptType]
 public sealed class QualityControlActive : Behaviour
 {
+    /// <summary>The level that the objects are pinned to; a negative one follows the current level.</summary>
+    internal static readonly Overridable<QualityControlActive, int> OverrideLevelState =
+        new(static control => control.overrideLevel, static (control, level) => control.Pin(level));
+
     private const int NoOverride = -1;
 
     public ControlItem[] controls = [];
@@ -15,11 +19,7 @@ public sealed class QualityControlActive : Behaviour
 
     /// <summary>Pins the objects to a level; a negative one follows the current level again.</summary>
     [ScriptMember]
-    public void SetOverrideLevel(int level)
-    {
-        overrideLevel = level;
-        Apply(level < 0 ? QualityConfig.QualityLevel : level);
-    }
+    public void SetOverrideLevel(int level) => OverrideLevelState.Write(this, level);
 
     [ScriptMember] public void ResetOverrideLevel() => SetOverrideLevel(NoOverride);
 
@@ -34,6 +34,12 @@ public sealed class QualityControlActive : Behaviour
     {
         if (overrideLevel >= 0 && !IsTearingDown)
             ResetOverrideLevel();
+    }
+
+    private void Pin(int level)
+    {
+        overrideLevel = level;
+        Apply(level < 0 ? QualityConfig.QualityLevel : level);
     }
 
     private void OnQualityChanged()
