@@ -137,8 +137,9 @@ public sealed class CommandTests : IDisposable
             esac
             """);
         WriteScript(Player, """
+            for signal in HUP INT TERM; do trap "sleep 0.3; exit $((128 + $(kill -l $signal)))" $signal; done
             echo $$
-            [ "${!#}" = 1 ] || exec sleep 20
+            [ "${!#}" = 1 ] || while true; do sleep 0.1; done
             """);
         WriteScript("rm", """sleep 0.3 && PATH=${PATH#*:} exec rm "$@" """);
     }
