@@ -27,6 +27,7 @@ public sealed class CommandTests : IDisposable
     [InlineData("kill $play", 143)]
     [InlineData("kill -HUP $play", 129)]
     [InlineData("kill -INT -$play", 130)]
+    [InlineData("kill -QUIT -$play", 131)]
     [InlineData("kill -KILL $client", 137)]
     public void A_client_ends_with_the_command_that_started_it_and_its_files_go(string kill, int exitCode)
     {
@@ -137,7 +138,7 @@ public sealed class CommandTests : IDisposable
             esac
             """);
         WriteScript(Player, """
-            for signal in HUP INT TERM; do trap "sleep 0.3; exit $((128 + $(kill -l $signal)))" $signal; done
+            for signal in HUP INT QUIT TERM; do trap "sleep 0.3; exit $((128 + $(kill -l $signal)))" $signal; done
             echo $$
             [ "${!#}" = 1 ] || while true; do sleep 0.1; done
             """);
@@ -149,7 +150,7 @@ public sealed class CommandTests : IDisposable
     {
         UseStandIns();
         File.CreateSymbolicLink(folder + "/link", "play");
-        var play = Start("exec setsid env --default-signal=INT ./link"); // as if a terminal had started it, whose Ctrl+C goes to the whole group
+        var play = Start("exec setsid env --default-signal=INT,QUIT ./link"); // as if a terminal had started it, whose Ctrl+C goes to the whole group
         client = play.StandardOutput.ReadLine();
         Assert.Single(Directory.GetDirectories(folder + "/out/game", "run-*"));
         Process.Start("bash", ["-c", $"play={play.Id} client={client}; {kill}"]).WaitForExit();
