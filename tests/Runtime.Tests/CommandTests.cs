@@ -59,6 +59,7 @@ public sealed class CommandTests : IDisposable
 
     [Theory]
     [InlineData("./play --frames 1 >&-", "")]
+    [InlineData("timeout 20 ./play --frames 1 <&- >&- 2>&-", "")]
     [InlineData("./play --help", "--offscreen")]
     [InlineData("./test --help", "--filter-class")]
     [InlineData("./bench --help", "./bench WORD")]
