@@ -452,7 +452,10 @@ public sealed class BindTests : UiRuntimeTest
         Assert.InRange(group.Alpha, 0.05f, 0.95f);
     }
 
-    /// <summary>The alpha of a panel in each frame; a dot ends one. "on" and "half" are a script's own changes to it.</summary>
+    /// <summary>
+    /// The alpha of a panel in each frame; a dot ends one. "on" and "half" are a script's own changes to it, "count" is another variable that its tests
+    /// read. The panel may "refuse" to open, or "insist" on staying.
+    /// </summary>
     [Theory]
     [InlineData("show open .", "1")]
     [InlineData("open . show . .", "- 0.2 0.4")]
@@ -462,10 +465,15 @@ public sealed class BindTests : UiRuntimeTest
     [InlineData("show open . hide . show .", "1 0.8 0.84")]
     [InlineData("open on . show .", "1 1")]
     [InlineData("show open half . .", "0.5 0.5")]
+    [InlineData("open . count show . .", "- 0.2 0.4")]
+    [InlineData("open . refuse show . on . .", "- - 1 1")]
+    [InlineData("show open . insist hide . . . . . .", "1 0.8 0.6 0.4 0.2 0 1")]
     public void A_fading_panel_goes_on_from_what_was_last_seen_of_it(string steps, string expected)
     {
         var bind = Bind<UIVariableBindActive, CanvasGroup>(out var group);
         (bind.transitionMode, bind.transitionTime) = (TransitionModeEnum.Fade, 0.1f);
+        bind.variables = [Test("flag"), new VariableRef { variableName = "count", compareMode = Less, referenceInt = 5 }];
+        var greeter = Attach<Greeter>(group);
         group.GameObject.SetActive(false);
         var seen = new List<string>();
         foreach (var step in steps.Split(' '))
@@ -476,12 +484,24 @@ public sealed class BindTests : UiRuntimeTest
                 (step == "open" ? root : group.RectTransform).GameObject.SetActive(true);
             else if (step == "half")
                 group.Alpha = 0.5f;
+            else if (step == "count")
+                count.SetInteger(1);
+            else if (step == "refuse")
+                greeter.Greet = () => Once(() => group.GameObject.SetActive(false));
+            else if (step == "insist")
+                greeter.Leave = () => Once(() => group.GameObject.SetActive(true));
             else
                 Frame.Run();
             if (step == ".")
                 seen.Add(group.GameObject.ActiveSelf ? $"{group.Alpha:0.##}" : "-");
         }
         Assert.Equal(expected, string.Join(' ', seen));
+
+        void Once(Action answer)
+        {
+            greeter.Greet = greeter.Leave = null;
+            answer();
+        }
     }
 
     [Theory]
@@ -513,6 +533,10 @@ public sealed class BindTests : UiRuntimeTest
     {
         public Action? Greet { get; set; }
 
+        public Action? Leave { get; set; }
+
         protected override void OnEnable() => Greet?.Invoke();
+
+        protected override void OnDisable() => Leave?.Invoke();
     }
 }

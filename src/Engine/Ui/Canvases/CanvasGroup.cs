@@ -57,6 +57,7 @@ public sealed class CanvasGroup : UiBehaviour
                 Alpha = changedIn < CanvasPass.Number ? 0f : Alpha;
             GameObject.SetActive(true);
             // Something on the object may have hidden it again or begun another fade, as a panel that refuses to open.
+            isFadedOut |= Alpha == 0f && !GameObject.ActiveSelf;
             if (!GameObject.ActiveSelf || fade is not null)
                 return;
         }
@@ -113,14 +114,16 @@ public sealed class CanvasGroup : UiBehaviour
     {
         fade = null;
         Alpha = active ? 1f : 0f;
+        isFadedOut = !active;
         if (!active)
             Hide();
-        isFadedOut = !active;
     }
 
     private void Hide()
     {
+        // What was hidden already may have been so for long.
+        if (GameObject.ActiveSelf || changedIn == long.MaxValue)
+            changedIn = CanvasPass.Number;
         GameObject.SetActive(false);
-        changedIn = CanvasPass.Number;
     }
 }
