@@ -43,6 +43,19 @@ public sealed class MeshFilterTests : EngineTest
         Assert.Empty(clone.Mesh.Colors);
     }
 
+    /// <summary>A script may measure or paint a prefab before it spawns thousands of it, which are then still drawn together.</summary>
+    [Fact]
+    public void Instances_share_the_mesh_of_their_prefab_until_they_access_theirs()
+    {
+        var prefab = Crate(new Mesh { Vertices = new Vector3[3] });
+        prefab.GameObject.MarkInertRoot(true);
+        var mesh = prefab.Mesh;
+        var (first, second) = (EngineObject.Instantiate(prefab), EngineObject.Instantiate(prefab));
+        Assert.Equal([mesh, mesh], new[] { first.SharedMesh, second.SharedMesh });
+        first.Mesh.Colors = Painted;
+        Assert.Empty(second.SharedMesh!.Colors);
+    }
+
     [Fact]
     public void An_objects_own_mesh_has_all_that_the_shared_one_has()
     {
@@ -60,6 +73,7 @@ public sealed class MeshFilterTests : EngineTest
             mesh.Bounds, mesh.GetSubMesh(0), mesh.GetSubMesh(1), .. mesh.Triangles, mesh.BoneWeights[0].Bone0, mesh.BindPoses.Length,
             .. Enum.GetValues<VertexChannel>().Select(channel => Convert.ToHexString(mesh.Span<byte>(channel)))]);
     }
+
     private static MeshFilter Crate(Mesh? mesh)
     {
         var filter = new GameObject("crate").AddComponent<MeshFilter>();

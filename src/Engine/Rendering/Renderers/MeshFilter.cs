@@ -46,12 +46,12 @@ public sealed class MeshFilter : Component
     }
 
     /// <summary>
-    /// A clone gets a copy of its own if its original has one. What a script has built or assigned may be the model for many, so clones
-    /// share it until they access theirs.
+    /// A clone gets a copy of its own if its original has one. What belongs to a prefab, or a script has built or assigned, may be the model
+    /// for many, so clones share it until they access theirs.
     /// </summary>
     protected internal override void OnCloned(Component original)
     {
-        if (ReferenceEquals(mesh.OrNull()?.Owner, original))
+        if (!original.GameObject.IsInert && ReferenceEquals(mesh.OrNull()?.Owner, original))
             _ = Mesh;
     }
 
