@@ -68,6 +68,11 @@ public sealed class MeshFilterTests : EngineTest
         var own = Crate(shared).Mesh;
         Assert.NotSame(shared, own);
         Assert.Equal(Describe(shared), Describe(own));
+        var triangles = own.Bvh;
+        Assert.Same(triangles, shared.Bvh);
+        own.Vertices = own.Vertices;
+        Assert.NotSame(triangles, own.Bvh);
+        Assert.Same(triangles, shared.Bvh);
 
         static string Describe(Mesh mesh) => string.Join(' ', [
             mesh.Bounds, mesh.GetSubMesh(0), mesh.GetSubMesh(1), .. mesh.Triangles, mesh.BoneWeights[0].Bone0, mesh.BindPoses.Length,

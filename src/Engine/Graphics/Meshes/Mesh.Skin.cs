@@ -65,6 +65,7 @@ public sealed partial class Mesh
         var copy = new Mesh { Name = name, Owner = owner };
         CopyDeformedTo(copy, Vertices, Normals, Tangents, isMirrored: false);
         (copy.BoneWeights, copy.BindPoses, copy.Bounds) = (boneWeights, bindPoses, Bounds);
+        copy.bvh = bvh ??= new SharedBvh();
         return copy;
     }
 

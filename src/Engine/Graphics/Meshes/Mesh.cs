@@ -143,7 +143,7 @@ public sealed partial class Mesh : EngineObject
         subMeshes[subMesh] = subMeshes[subMesh] with { Topology = topology };
         indicesChanged = true;
         DropSkinData();
-        shapeVersion++;
+        bvh = null;
     }
 
     public void SetVertices(ReadOnlySpan<Vector3> values)
@@ -182,7 +182,7 @@ public sealed partial class Mesh : EngineObject
         NotifyChanged();
         verticesChanged = indicesChanged = true;
         DropSkinData();
-        shapeVersion++;
+        bvh = null;
     }
 
     [ScriptMember]
@@ -248,7 +248,7 @@ public sealed partial class Mesh : EngineObject
         verticesChanged = true;
         DropSkinData();
         if (channel == VertexChannel.Position)
-            shapeVersion++;
+            bvh = null;
     }
 
     private void DropOtherStreams(int newCount)

@@ -5,9 +5,8 @@ namespace Engine;
 // The mesh's BVH for collision queries. It is built once, on a worker thread.
 public sealed partial class Mesh
 {
-    private Task<TriangleBvh>? bvh;
-    private int bvhVersion = -1;
-    private int shapeVersion;
+    /// <summary>Shared with copies, until the triangles of one of them change.</summary>
+    private SharedBvh? bvh;
 
     /// <summary>The triangles as they are now; empty if the mesh has dropped them before anybody asked.</summary>
     internal TriangleBvh Bvh
@@ -15,16 +14,18 @@ public sealed partial class Mesh
         get
         {
             StartBvhBuild();
-            return bvh!.GetAwaiter().GetResult();
+            return bvh!.Build!.GetAwaiter().GetResult();
         }
     }
 
     /// <summary>Begins the work, so that <see cref="Bvh"/> is there when it is needed.</summary>
     internal void StartBvhBuild()
     {
-        if (bvhVersion == shapeVersion)
+        if (bvh?.Build is not null)
             return;
-        bvhVersion = shapeVersion;
+        // Copies may still have the data that this one has dropped.
+        if (bvh is null || !IsReadable)
+            bvh = new SharedBvh();
         if (!IsReadable)
             Log.Error($"The mesh '{Name}' can't be collided with: its data was dropped when it was uploaded.", this);
         var vertices = Span<Vector3>(VertexChannel.Position).ToArray();
@@ -36,6 +37,11 @@ public sealed partial class Mesh
             foreach (var index in indices.AsSpan(part.IndexStart, part.IndexCount))
                 triangles.Add(index + part.BaseVertex);
         }
-        bvh = Task.Run(() => new TriangleBvh(vertices, triangles.ToArray()));
+        bvh.Build = Task.Run(() => new TriangleBvh(vertices, triangles.ToArray()));
+    }
+
+    private sealed class SharedBvh
+    {
+        public Task<TriangleBvh>? Build { get; set; }
     }
 }
