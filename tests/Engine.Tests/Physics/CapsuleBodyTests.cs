@@ -291,6 +291,31 @@ public sealed class CapsuleBodyTests : EngineTest
         }
     }
 
+    [Theory]
+    [InlineData(0.0069)]
+    [InlineData(0.0167)]
+    [InlineData(0.0333)]
+    public void Who_keeps_driving_between_two_others_is_still(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        foreach (var x in new[] { -0.3f, 0.3f })
+        {
+            var other = EngineObject.Instantiate(body.GameObject);
+            other.Transform.Position = new Vector3(x, 0f, 2f);
+            EngineObject.DestroyNow(other.GetComponent<CapsuleBody>()!);
+        }
+        body.GameObject.AddComponent<Weight>();
+        for (var time = 0.0; time < 4.0; time += frameTime)
+        {
+            var before = body.Transform.Position;
+            body.Velocity = new Vector3(0.4f, body.Velocity.Y, 3f);
+            Frame.Run();
+            if (time > 3.0)
+                AssertNear(before, body.Transform.Position, 1e-3f);
+        }
+    }
+
     [Fact]
     public void Drag_slows_it_and_without_a_collider_it_collides_with_nothing()
     {

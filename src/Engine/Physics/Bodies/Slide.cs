@@ -12,7 +12,7 @@ internal readonly ref struct Slide
     private const int MaxSubsteps = 64;
     private const int MaxContacts = 8; // per substep: enough for the corner of a room
     private const float Touching = 1e-4f; // metres
-    private const float MinWedge = 0.05f; // the sine of the angle between ground and ceiling
+    private const float MinWedge = 0.05f; // the sine of the angle between the sides of a corner
 
     /// <summary>An edge that touches the capsule's round end higher than this normal says is beside it, not below.</summary>
     private const float MinEdgeNormalY = 0.25f;
@@ -45,6 +45,7 @@ internal readonly ref struct Slide
         for (var i = 0; i == 0 || (i < substeps && Velocity.LengthSquared() > 0f); i++)
         {
             Displacement += Velocity * (time / substeps);
+            var lastNormal = Vector3.Zero;
             for (var contact = 0; contact < MaxContacts && FindDeepest(surfaces, start.Moved(Displacement), out var contactNormal, out var surfaceNormalY) is > Touching and var depth; contact++)
             {
                 if ((contactNormal.Y > 0f && contactNormal.Y >= minGroundNormalY) || (contactNormal.Y >= MinEdgeNormalY && surfaceNormalY >= minGroundNormalY))
@@ -53,10 +54,12 @@ internal readonly ref struct Slide
                     (Velocity, HasLanded, groundNormal) = (Velocity with { Y = 0f }, true, contactNormal);
                     continue;
                 }
-                // Between ground and a ceiling the way out is along the ground.
-                var alongGround = contactNormal - groundNormal * Vector3.Dot(contactNormal, groundNormal);
-                if (HasLanded && contactNormal.Y < 0f && alongGround.Length() is > MinWedge and var wedge)
-                    (contactNormal, depth) = (alongGround / wedge, depth / wedge);
+                // The way out of a corner is along its other side. Straight out, it would go too far, and who keeps driving into the corner would tremble.
+                var side = HasLanded && contactNormal.Y < 0f ? groundNormal : Vector3.Dot(contactNormal, lastNormal) > 0f ? lastNormal : Vector3.Zero;
+                lastNormal = contactNormal;
+                var along = contactNormal - side * Vector3.Dot(contactNormal, side);
+                if (along.Length() is > MinWedge and var wedge)
+                    (contactNormal, depth) = (along / wedge, depth / wedge);
                 Displacement += contactNormal * depth;
                 Velocity -= contactNormal * MathF.Min(Vector3.Dot(Velocity, contactNormal), 0f);
             }
