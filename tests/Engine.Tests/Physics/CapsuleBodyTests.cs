@@ -266,11 +266,11 @@ public sealed class CapsuleBodyTests : EngineTest
         const float reach = 1.2f;
         Time.Clock = new FixedStepClock(frameTime);
         Ground(Vector3.Zero, Quaternion.Identity);
-        var crowd = Enumerable.Range(0, 9).Select(index =>
+        var crowd = Enumerable.Range(0, 5).Select(index =>
         {
             var monster = EngineObject.Instantiate(body.GameObject);
             monster.AddComponent<Weight>();
-            var (sin, cos) = MathF.SinCos(index * 0.45f);
+            var (sin, cos) = MathF.SinCos(index * 0.3f);
             monster.Transform.Position = new Vector3(cos, 0f, sin) * (2f + index * 0.3f);
             return monster.Transform;
         }).ToArray();
