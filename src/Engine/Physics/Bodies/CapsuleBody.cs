@@ -12,7 +12,7 @@ public sealed class CapsuleBody : Behaviour
 {
     private const float LedgeDepth = 0.05f; // metres
 
-    /// <summary>In a shorter time, in seconds, what rests on the ground isn't pressed onto it, and would seem to fall.</summary>
+    /// <summary>Seconds. In less, gravity sinks what rests on the ground too little to meet it, and it would seem to fall.</summary>
     private const float MinSlideTime = 0.002f;
 
     private readonly Descendants<Collider> colliders;
@@ -75,7 +75,7 @@ public sealed class CapsuleBody : Behaviour
         var way = moving * time;
         if (FindShape() is { } shape)
         {
-            // What it has slid too far, it goes back.
+            // A shorter move slides on for a moment, to meet the ground, and then takes that part back.
             var ahead = MathF.Max(MinSlideTime - time, 0f);
             var slide = new Slide(Capsule.Inside(shape.Bounds), moving, time + ahead, Transform, LayerMask);
             way = slide.Displacement - slide.Velocity * ahead;
