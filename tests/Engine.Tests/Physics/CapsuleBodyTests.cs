@@ -316,6 +316,36 @@ public sealed class CapsuleBodyTests : EngineTest
         }
     }
 
+    [Theory]
+    [InlineData(0.0069, 0f)]
+    [InlineData(0.0069, 50f)]
+    [InlineData(0.0167, 0f)]
+    [InlineData(0.0167, 50f)]
+    [InlineData(0.0667, 0f)]
+    [InlineData(0.0667, 50f)]
+    public void Who_is_steered_into_a_wall_or_slope_in_each_frame_keeps_his_speed_along_it(double frameTime, float tilt)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        var wall = new GameObject("wall").AddComponent<BoxCollider>();
+        (wall.Size, wall.Transform.Rotation) = (new Vector3(40f, 40f, 1f), Rotations.Euler(tilt, 20f, 0f));
+        var normal = Vector3.Transform(-Vector3.UnitZ, wall.Transform.Rotation);
+        body.Transform.Position = normal * 2f;
+        var velocity = new Vector3(3f, 0f, 1.5f);
+        Steer(1f);
+        var start = body.Transform.Position;
+        Steer(2f);
+        AssertNear((velocity - normal * Vector3.Dot(velocity, normal)) * 2f, body.Transform.Position - start, 0.2f);
+
+        void Steer(float seconds)
+        {
+            for (var i = 0; i < seconds / frameTime; i++)
+            {
+                body.Velocity = velocity;
+                Frame.Run();
+            }
+        }
+    }
+
     [Fact]
     public void Drag_slows_it_and_without_a_collider_it_collides_with_nothing()
     {

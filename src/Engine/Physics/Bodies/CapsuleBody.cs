@@ -22,12 +22,19 @@ public sealed class CapsuleBody : Behaviour
 
     public CapsuleBody() => colliders = new Descendants<Collider>(this);
 
-    /// <summary>Metres per second. A new one can slow it down at once, but drives it only from the next physics step on, so that all jumps are equally high.</summary>
+    /// <summary>Metres per second. A new one can slow it down or end its fall at once, but drives it only from the next physics step on, so that all jumps are equally high.</summary>
     [ScriptMember, Finite]
     public Vector3 Velocity
     {
         get;
-        set => (field, moving) = (value, Vector3.Clamp(value, Vector3.Min(moving, Vector3.Zero), Vector3.Max(moving, Vector3.Zero)));
+        set
+        {
+            field = value;
+            if (value.Y > 0f)
+                moving.Y = MathF.Max(moving.Y, 0f);
+            if (value.LengthSquared() < moving.LengthSquared())
+                moving *= value.Length() / moving.Length();
+        }
     }
 
     /// <summary>The fraction of its velocity that it loses in a second.</summary>
