@@ -3233,7 +3233,7 @@ Engine.CanvasMode = {
   World = 2,
 }
 
----A dynamic body: it moves by its velocity in each physics step and slides along what it collides with. It is an upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns, has neither friction nor bounce, and knows no gravity but the force that it is given.
+---A dynamic body: it moves by its velocity and slides along what it collides with. It is an upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns, has neither friction nor bounce, and knows no gravity but the force that it is given.
 ---Exists after `require("Engine.CapsuleBody")`.
 ---@class Engine.CapsuleBody : Engine.Behaviour
 ---@field Velocity Vector3 # Metres per second. A new one can slow it down or end its fall at once, but drives it only from the next physics step on, so that all jumps are equally high.

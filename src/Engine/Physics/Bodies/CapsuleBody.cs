@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A dynamic body: it moves by its velocity in each physics step and slides along what it collides with. It is an
+/// A dynamic body: it moves by its velocity and slides along what it collides with. It is an
 /// upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns,
 /// has neither friction nor bounce, and knows no gravity but the force that it is given.
 /// </summary>
