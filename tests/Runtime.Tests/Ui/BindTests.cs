@@ -328,6 +328,41 @@ public sealed class BindTests : UiRuntimeTest
         Assert.Equal($"{expected} press {expected} key ", heard);
     }
 
+    /// <summary>The first handler gives the icon's cell back to its pool, and may spawn it again at once, in its own screen or outside all of them.</summary>
+    [Theory]
+    [InlineData("freed", 1)]
+    [InlineData("listed again", 2)]
+    [InlineData("flying", 1)]
+    public void A_click_is_heard_by_its_screen_although_another_handler_frees_the_icon(string next, int heardOfTwo)
+    {
+        var prefab = AddInactive();
+        var icon = Ui.Add<Image>(0, 0, 50, 50, prefab);
+        Attach<Button>(icon);
+        Attach<UIEventBindClick>(icon).eventName = "pick";
+        var (screen, heard) = (Attach<UIEventTable>(Ui.Add<RectTransform>(0, 0, 100, 100)), 0);
+        screen.events = ["pick"];
+        screen.ListenEvent("pick", _ => heard++);
+        var cell = Spawn(screen.Transform);
+        cell.GetComponentInChildren<Button>()!.Click.Add(() =>
+        {
+            GameObjectPool.Instance.Free(cell);
+            if (next != "freed")
+                Assert.Same(cell, Spawn(next == "flying" ? Ui.Root.Transform : screen.Transform));
+        });
+        Frame.Run();
+        UiScreen.Click(25, 25);
+        Assert.Equal(1, heard);
+        UiScreen.Click(25, 25);
+        Assert.Equal(heardOfTwo, heard);
+
+        GameObject Spawn(Transform parent)
+        {
+            var spawned = GameObjectPool.Instance.Spawn(prefab.GameObject, parent)!;
+            spawned.SetActive(true);
+            return spawned;
+        }
+    }
+
     /// <summary>On the widget, above it or beside it, where only the prefab can name it.</summary>
     [Theory]
     [InlineData("widget")]
