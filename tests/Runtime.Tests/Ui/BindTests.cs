@@ -487,6 +487,29 @@ public sealed class BindTests : UiRuntimeTest
         Assert.InRange(group.Alpha, 0.05f, 0.95f);
     }
 
+    /// <summary>Callbacks of the window come before those of the panel.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_fading_panel_that_its_window_hides_as_it_opens_or_closes_is_not_seen_again(bool isOpening)
+    {
+        var bind = Bind<UIVariableBindActive, CanvasGroup>(out var group);
+        (bind.transitionMode, bind.transitionTime) = (TransitionModeEnum.Fade, 0.1f);
+        flag.SetBoolean(true);
+        Open();
+        RunSeconds(0.2f);
+        var window = Attach<Greeter>(root);
+        if (isOpening)
+            window.Greet = () => flag.SetBoolean(false);
+        else
+            window.Leave = () => flag.SetBoolean(false);
+        root.GameObject.SetActive(false);
+        if (isOpening)
+            Frame.Run();
+        Open();
+        Assert.False(group.GameObject.ActiveSelf);
+    }
+
     /// <summary>
     /// The alpha of a panel in each frame; a dot ends one. "on" and "half" are a script's own changes to it, "count" is another variable that its tests
     /// read. The panel may "refuse" to open, or "insist" on staying.

@@ -61,7 +61,8 @@ public sealed class CanvasGroup : UiBehaviour
             if (!GameObject.ActiveSelf || fade is not null)
                 return;
         }
-        if (seconds > 0f && IsActiveAndEnabled && (active ? Alpha < 1f : changedIn < CanvasPass.Number))
+        // A window that opens may hide its panel before the group itself is enabled.
+        if (seconds > 0f && IsActiveAndEnabled && (active ? Alpha < 1f : IsRunning && changedIn < CanvasPass.Number))
             fade = Tweens.Run(value => Alpha = value, Alpha, active ? 1f : 0f, seconds, Lifetime.OfObject(this)).SetFaded().SetUiTime().OnComplete(() => EndFade(active));
         else if (wasFading || (active && seconds > 0f))
             EndFade(active);
