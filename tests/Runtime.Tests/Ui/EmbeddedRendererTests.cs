@@ -133,6 +133,25 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Assert.Equal((0, 7), (part.GameObject.Layer, part.SortingOrder));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_effect_out_of_a_pool_is_above_its_window_at_once(bool isIdleForAWhile)
+    {
+        Ui.Add<Image>(0, 0, 320, 200);
+        var prefab = Embed<UIEffect>(AddInactive(), 0, 5);
+        var cell = GameObjectPool.Instance.Spawn(prefab, Ui.Root.Transform)!;
+        Draw();
+        GameObjectPool.Instance.Free(cell.GameObject);
+        if (isIdleForAWhile)
+            Draw();
+        Assert.Same(cell, GameObjectPool.Instance.Spawn(prefab, Ui.Root.Transform));
+        CanvasPass.Run();
+        camera.Render();
+        Assert.Equal([101, 102], Orders(cell));
+        Assert.Equal(Red, Ui.Pixel(100, 100));
+    }
+
     [Fact]
     public void Scripts_order_the_parts_of_a_model_in_the_ui_by_their_render_queues()
     {

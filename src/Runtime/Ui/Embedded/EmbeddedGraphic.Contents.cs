@@ -13,12 +13,16 @@ public abstract partial class EmbeddedGraphic
     {
         if (ReferenceEquals(seen, below.All))
             return;
-        var gone = Release(item => !item.IsInUse || !item.Renderer.Transform.IsChildOf(Transform));
+        var gone = Release(item => !IsKept(item));
         // What scripts have taken out may still be there. What a pool has used again at the same place is new.
         var known = seen.Except(gone.Select(static item => item.Renderer));
         seen = below.All;
         TakeIn(seen.Except(known));
     }
+
+    /// <summary>Whether a renderer is still below the graphic, in the same use as before or freed together with it.</summary>
+    private bool IsKept(EmbeddedRenderer item) =>
+        item.Renderer != null && item.Renderer.Transform.IsChildOf(Transform) && (item.IsInUse || IsFreedWith(item.Renderer.Transform));
 
     private protected void TakeIn(IEnumerable<Renderer> renderers)
     {
