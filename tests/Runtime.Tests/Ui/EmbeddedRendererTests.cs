@@ -88,6 +88,31 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Assert.Equal([103, 104], [.. Orders(model), panel.SortingOrder]);
     }
 
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void What_is_first_shown_on_a_dragged_card_lies_above_it(bool isModel, bool isPooled)
+    {
+        var drag = Attach<UIDrag>(Ui.Add<Image>(50, 50, 100, 100));
+        var holder = AddInactive();
+        holder.SetParent(drag.Transform);
+        EmbeddedGraphic glow = isModel ? Embed<UI3DModel>(holder, 0) : Embed<UIEffect>(holder, 0);
+        drag.SetIsCanDrag(true);
+        drag.OnBeginDrag(null);
+        Draw();
+        if (isPooled)
+            glow = GameObjectPool.Instance.Spawn(glow, drag.Transform)!;
+        else
+            holder.GameObject.SetActive(true);
+        Draw();
+        Assert.Equal(Red, Ui.Pixel(120, 120));
+        drag.OnEndDrag(null);
+        Draw();
+        Assert.Equal([101], Orders(glow));
+    }
+
     [Fact]
     public void An_effect_takes_in_parts_that_arrive_late_and_leaves_alone_what_scripts_have_set()
     {

@@ -25,8 +25,12 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private PointerEventData? holder;
 
     /// <summary>Lies over the orders that models and effects get from their group meanwhile.</summary>
-    private readonly OverrideSet lifted = new(rank: 1);
+    private readonly OverrideSet lifted = new(rank: 2);
+    private readonly Descendants<Renderer> renderers;
+    private Renderer[] liftedRenderers = [];
     private bool isCanvasAdded;
+
+    public UIDrag() => renderers = new Descendants<Renderer>(this);
 
     /// <summary>Receives the payload and the object that was dropped.</summary>
     [ScriptType("UIDrag.DropCallBackAction")]
@@ -116,6 +120,16 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         liftedCanvas = null;
     }
 
+    // What is first shown or loaded during the drag has no order yet, and lies just above the object.
+    protected override void OnLateFrame()
+    {
+        if (liftedCanvas == null || ReferenceEquals(liftedRenderers, renderers.All))
+            return;
+        foreach (var renderer in renderers.All.Except(liftedRenderers))
+            lifted.Set(Renderer.SortingOrderState, renderer, DragSortingOrder + 1 + renderer.SortingOrder);
+        liftedRenderers = renderers.All;
+    }
+
     // An object that is hidden during its drag, as by the drop that uses it up, gets no end-of-drag event.
     protected override void OnDisable()
     {
@@ -157,7 +171,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         foreach (var raycaster in GetComponentsInChildren<GraphicRaycaster>())
             lifted.Set(Behaviour.SuspendedState, raycaster, true);
         // What is drawn apart from the object's canvas keeps its place above it.
-        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
+        liftedRenderers = GetComponentsInChildren<Renderer>();
+        foreach (var renderer in liftedRenderers)
             lifted.Set(Renderer.SortingOrderState, renderer, DragSortingOrder + renderer.SortingOrder);
         foreach (var canvas in GetComponentsInChildren<Canvas>(includeInactive: true))
             lifted.Set(Canvas.SortingOrderState, canvas, DragSortingOrder + canvas.SortingOrder);
