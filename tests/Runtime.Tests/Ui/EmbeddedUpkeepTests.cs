@@ -166,6 +166,28 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         Assert.Equal((1, 2), (role.SortingOrder, glow.SortingOrder));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_effect_in_a_model_follows_it_to_another_layer_also_if_it_is_first_shown_there(bool isShownLater)
+    {
+        var model = Ui.Add<UI3DModel>(0, 0, 1, 1);
+        var panel = Ui.Add<RectTransform>(0, 0, 1, 1, model);
+        panel.GameObject.SetActive(!isShownLater);
+        var glow = Cube(panel, RoleMaterial()).GameObject;
+        Frame.Run();
+        Attach<UIEffect>(panel);
+        model.SetOverrideLayer(GameLayers.UIScene);
+        panel.GameObject.SetActive(true);
+        Assert.Equal(GameLayers.UIScene, glow.Layer);
+        model.SetOverrideLayer(-1);
+        Assert.Equal(GameLayers.UI3D, glow.Layer);
+        model.SetOverrideLayer(GameLayers.UIScene);
+        panel.SetParent(Ui.Root.Transform);
+        Frame.Run();
+        Assert.Equal(GameLayers.UIEffect1, glow.Layer);
+    }
+
     [Fact]
     public void All_that_an_attach_point_loads_has_full_quality_until_it_leaves_the_model()
     {

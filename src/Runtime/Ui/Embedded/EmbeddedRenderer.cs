@@ -6,7 +6,7 @@ internal sealed class EmbeddedRenderer
 {
     private const int BestQualityLevel = 0;
 
-    private readonly Override<GameObject, int> layer = new(GameObject.LayerState);
+    private Override<GameObject, int> layer = new(GameObject.LayerState);
     private readonly Override<Renderer, int> sortingOrder;
     private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
     private readonly Override<QualityControlActive, int> quality = new(QualityControlActive.OverrideLevelState);
@@ -60,7 +60,15 @@ internal sealed class EmbeddedRenderer
         return steps;
     }
 
-    public void SetLayer(int value) => layer.Set(Renderer.GameObject, value);
+    /// <summary>Moves the renderer to a layer, over what other graphics around it have set before.</summary>
+    /// <param name="value">The layer.</param>
+    /// <param name="isForced">Also over what those set later.</param>
+    public void SetLayer(int value, bool isForced = false)
+    {
+        layer.Clear();
+        layer = new Override<GameObject, int>(GameObject.LayerState, rank: isForced ? 1 : 0);
+        layer.Set(Renderer.GameObject, value);
+    }
 
     /// <summary>Shows what an attach point has loaded at full quality.</summary>
     public void ShowAtBest(GameObject loaded)

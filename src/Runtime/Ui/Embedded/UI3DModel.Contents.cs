@@ -99,7 +99,7 @@ public sealed partial class UI3DModel
     private void SetUI3DLayer(EmbeddedRenderer item)
     {
         if (overrideLayer >= 0)
-            item.SetLayer(overrideLayer);
+            item.SetLayer(overrideLayer, isForced: true);
         else if (GameObject.LayerState.OwnValue(item.Renderer.GameObject) != GameLayers.UI3DTerrain)
             item.SetLayer(item.Renderer is ParticleSystemRenderer or TrailRenderer ? GameLayers.UI3DEffect : GameLayers.UI3D);
     }
