@@ -4290,7 +4290,7 @@ Engine.MeshCollider = {}
 ---Holds the mesh drawn by the mesh renderer on the same object.
 ---@class Engine.MeshFilter : Engine.Component
 ---@field SharedMesh Engine.Mesh? # The mesh, which others may use too.
----@field Mesh Engine.Mesh # A mesh for this object alone: on first access a copy of the shared one, or a new one if it had none. One that is assigned here is the object's own as it is.
+---@field Mesh Engine.Mesh # A mesh for this object alone, to be changed: on first access a copy of the shared one, or a new one if it had none. One that is assigned here is the object's own as it is. To measure a mesh, read `SharedMesh`: a copy costs memory, and is drawn in full detail at any distance.
 Engine.MeshFilter = {}
 
 ---Draws the mesh of the `MeshFilter` on its object, each sub-mesh with the material of the same index.

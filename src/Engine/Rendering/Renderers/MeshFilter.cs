@@ -22,8 +22,9 @@ public sealed class MeshFilter : Component
     }
 
     /// <summary>
-    /// A mesh for this object alone: on first access a copy of the shared one, or a new one if it had none. One that is assigned here
-    /// is the object's own as it is.
+    /// A mesh for this object alone, to be changed: on first access a copy of the shared one, or a new one if it had none. One that is
+    /// assigned here is the object's own as it is. To measure a mesh, read <see cref="SharedMesh"/>: a copy costs memory, and is drawn in
+    /// full detail at any distance.
     /// </summary>
     [ScriptMember, AllowNull]
     public Mesh Mesh
