@@ -161,6 +161,60 @@ public sealed class VisibilityTests : PackerTest
         Assert.Equal(isForAll, CountDifferences(clusters, Draw()) > 10);
     }
 
+    [Fact]
+    public void The_only_reflection_probe_that_a_map_came_with_is_for_all_of_it_and_later_ones_for_their_boxes()
+    {
+        foreach (var (texture, color) in new (string, byte[])[] { ("room", [255, 0, 0, 255]), ("corner", [0, 0, 255, 255]), ("niche", [0, 255, 0, 255]) })
+            Write($"map/{texture}.png", ImageFile.EncodePng(new ImageData(1, 1, color)));
+        Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_Metallic": 1 } }""");
+        Write("map/map.scene", """
+            { "objects": [
+              { "name": "Camera", "tag": "MainCamera", "position": [0, 1, 0], "Camera": {} },
+              { "name": "Left", "position": [-3, 1, 9], "ReflectionProbe": { "texture": "room.png", "size": [1, 1, 1] } },
+              { "name": "Right", "position": [3, 1, 9], "ReflectionProbe": { "texture": "corner.png", "size": [1, 1, 1] } },
+              { "name": "Lamp", "active": false, "position": [0, -99, 0], "ReflectionProbe": { "texture": "niche.png", "size": [2, 2, 2] } },
+              { "name": "Map", "active": false, "SrpEngine.Cluster.SRPCluster": { "clusterData": "map.visibility#Clusters" }, "children": [
+                { "name": "Clusters", "active": false, "children": [
+                  { "position": [-3, 1, 9], "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["ball.mat"] } },
+                  { "position": [0, 1, 9], "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["ball.mat"] } },
+                  { "position": [3, 1, 9], "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["ball.mat"] } },
+                ] } ] },
+            ] }
+            """);
+        LoadMap();
+        (pipeline.shadow.isSupportShadow, pipeline.clusterSetting.useCluster) = (false, true);
+        var map = Scenes.Active.Roots.Single(static root => root.Name == "Map");
+        var lamp = EngineObject.Instantiate(Scenes.Active.Roots.Single(static root => root.Name == "Lamp"));
+        lamp.Transform.Position = new Vector3(0f, 1f, 9f);
+        lamp.SetActive(true);
+        map.SetActive(true);
+        Assert.Equal("red green blue", Reflections());
+        EngineObject.DestroyNow(GameObject.Find("Right"));
+        Assert.Equal("red green red", Reflections());
+        map.SetActive(false);
+        Draw();
+        map.SetActive(true);
+        Assert.Equal("red green red", Reflections());
+
+        // A pool uses it again elsewhere.
+        lamp.SetActive(false);
+        lamp.Transform.Position = new Vector3(3f, 1f, 9f);
+        lamp.SetActive(true);
+        Assert.Equal("red red green", Reflections());
+
+        // A character runs to and fro with it, and splitting the map at each step would take too long.
+        var step = 0f;
+        Assert.Equal(0, Allocated(() =>
+        {
+            lamp.Transform.Position = new Vector3(3f * MathF.Cos(step += 0.1f), 1f, 9f);
+            Frame.Run();
+        }));
+        lamp.Transform.Position = new Vector3(0f, 1f, 9f);
+        Assert.Equal("red green red", Reflections());
+        EngineObject.DestroyNow(GameObject.Find("Left"));
+        Assert.Equal("none green none", Reflections());
+    }
+
     [Theory]
     [InlineData("map/map.visibility", """{ "scene": "other.scene" }""", "there is no scene")]
     [InlineData("map/map.visibility", """{ "scene": "map.scene", "areas": [{ "min": [0, 0, 0], "max": [1, 0, 1] }] }""", "each area needs")]
@@ -183,6 +237,20 @@ public sealed class VisibilityTests : PackerTest
         for (var frame = 0; frame < frames; frame++)
             Frame.Run();
         return Display.Screen.Read().Rgba;
+    }
+
+    /// <summary>The colour of each of three balls in a row, from the left.</summary>
+    private static string Reflections()
+    {
+        Draw();
+        var image = Display.Screen.Read();
+        return string.Join(' ', new[] { -3f, 0f, 3f }.Select(x =>
+        {
+            var position = Camera.Main!.WorldToScreen(new Vector3(x, 1f, 9f));
+            var first = 4 * ((int)position.Y * image.Width + (int)position.X);
+            var (red, green, blue) = (image.Rgba[first], image.Rgba[first + 1], image.Rgba[first + 2]);
+            return red > green + blue ? "red" : green > red + blue ? "green" : blue > red + green ? "blue" : "none";
+        }));
     }
 
     private static int CountDifferences(byte[] first, byte[] second) =>

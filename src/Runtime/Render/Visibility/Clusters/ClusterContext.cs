@@ -1,8 +1,9 @@
 namespace SrpEngine.Cluster;
 
 /// <summary>Everything on the GPU that draws one <see cref="ClusterData"/>.</summary>
-internal sealed class ClusterContext(ClusterData clusterData)
+internal sealed class ClusterContext(ClusterRooms rooms, ClusterData clusterData)
 {
+    public readonly ClusterRooms rooms = rooms;
     public readonly ClusterData clusterData = clusterData;
 
     /// <summary>The mesh of every draw. Its vertices hold nothing: shaders fetch theirs by vertex and instance index.</summary>

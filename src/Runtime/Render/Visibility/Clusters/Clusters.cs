@@ -7,6 +7,7 @@ public sealed class Clusters : SteppedModule<Clusters>
 {
     private readonly PropertyBlock materialPropertyBlock = new();
 
+    private ReflectionProbe[]? mapProbes;
     private ClusterRooms? rooms;
 
     /// <summary>The GPU objects; made at the first draw.</summary>
@@ -17,9 +18,11 @@ public sealed class Clusters : SteppedModule<Clusters>
     /// <summary>What is drawn; there is one asset at a time.</summary>
     public ClusterData? clusterData { get; private set; }
 
-    public void SetClusterData(ClusterData? data)
+    /// <param name="data">The geometry; null for none.</param>
+    /// <param name="probes">The reflection probes that came with it; by default all that there are when it is first drawn.</param>
+    public void SetClusterData(ClusterData? data, ReflectionProbe[]? probes = null)
     {
-        clusterData = data;
+        (clusterData, mapProbes) = (data, probes);
         rooms = null;
         SetDirty();
     }
@@ -75,8 +78,11 @@ public sealed class Clusters : SteppedModule<Clusters>
         return hasEnoughBuffers.Value;
     }
 
+    protected override void OnInitialize() => Scenes.Built += SRPCluster.FindProbes;
+
     protected override void OnDispose()
     {
+        Scenes.Built -= SRPCluster.FindProbes;
         SetClusterData(null);
         materialPropertyBlock.Clear();
     }
@@ -84,11 +90,11 @@ public sealed class Clusters : SteppedModule<Clusters>
     /// <summary>Culls once for each camera.</summary>
     private ClusterContext TryCulling(PipelineContext context)
     {
-        rooms ??= new ClusterRooms(clusterData!);
-        if (context.clusterSetting.isDirty || rooms.FindNewProbes())
+        rooms ??= new ClusterRooms(clusterData!, mapProbes ?? Scenes.FindAll<ReflectionProbe>(includeInactive: true));
+        if ((!isCulled && rooms.FindNewRooms()) || context.clusterSetting.isDirty)
             SetDirty();
         context.clusterSetting.isDirty = false;
-        clusterContext ??= new ClusterContext(rooms.Split());
+        clusterContext ??= new ClusterContext(rooms, rooms.Split());
         if (!isCulled)
             ClusterCulling.Culling(context, clusterContext);
         isCulled = true;

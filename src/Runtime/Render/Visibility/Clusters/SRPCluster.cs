@@ -6,6 +6,9 @@ public sealed class SRPCluster : Behaviour
 {
     public ClusterData? clusterData;
 
+    /// <summary>The reflection probes that came with the map, also those that are off.</summary>
+    private ReflectionProbe[]? probes;
+
     private ClusterData? handedOver;
     private bool isDirty;
 
@@ -25,8 +28,21 @@ public sealed class SRPCluster : Behaviour
         var withdrawn = handedOver;
         handedOver = IsActiveAndEnabled ? clusterData.OrNull() : null;
         if (handedOver != null || ReferenceEquals(Clusters.Instance.clusterData, withdrawn))
-            Clusters.Instance.SetClusterData(handedOver);
+            Clusters.Instance.SetClusterData(handedOver, probes);
     }
+
+    /// <summary>Tells the maps of a new scene which reflection probes it has. Others may come into it long before a map is first shown.</summary>
+    internal static void FindProbes(IReadOnlyList<GameObject> roots)
+    {
+        foreach (var map in FindAll<SRPCluster>(roots))
+            map.probes = FindAll<ReflectionProbe>(roots);
+    }
+
+    private static T[] FindAll<T>(IEnumerable<GameObject> roots) where T : Component =>
+        [.. roots.SelectMany(static root => root.GetComponentsInChildren<T>(includeInactive: true))];
+
+    // Scripts may also add a map to a scene that is there already.
+    protected override void OnCreate() => probes ??= FindAll<ReflectionProbe>(GameObject.Scene!.Roots);
 
     protected override void OnEnable() => isDirty = true;
 

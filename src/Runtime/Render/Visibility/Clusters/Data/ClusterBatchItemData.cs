@@ -30,7 +30,7 @@ public sealed record ClusterBatchItemData
     public List<float> materialProperties = [];
     public List<short> objectIndexList = [];
 
-    /// <summary>The reflection probes around its objects, the smallest first. It reflects the first that is on, or else the scene's default reflection.</summary>
+    /// <summary>The reflection probes around its objects, the smallest first.</summary>
     internal ReflectionProbe[] Probes = [];
     internal Bounds Bounds;
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
 
 namespace SrpEngine.Cluster;
@@ -12,12 +13,14 @@ internal sealed class ClusterRooms
 
     /// <summary>The bounds of each object's renderer, which has an object for each sub-mesh.</summary>
     private readonly Bounds[] renderers;
-    private readonly Bounds map;
 
-    /// <summary>The reflection probes in the map, also those that are off: switching them on and off costs nothing.</summary>
-    private readonly List<ReflectionProbe> probes;
+    /// <summary>The reflection probes that came with the map and lie in it, also those that are off.</summary>
+    private readonly List<ReflectionProbe> own;
 
-    public ClusterRooms(ClusterData data)
+    /// <summary>For each probe, the box that the map is split by, and the one that it had in the last frame. Switching probes on and off costs nothing.</summary>
+    private readonly Dictionary<ReflectionProbe, (Bounds Room, Bounds Last)> places = [];
+
+    public ClusterRooms(ClusterData data, ReflectionProbe[] probes)
     {
         this.data = data;
         var objects = data.clusterPerObjectDataCSList;
@@ -32,28 +35,58 @@ internal sealed class ClusterRooms
             box = added;
         }
         renderers = [.. objects.Select(part => part.matrics.TransformBounds(boxes.GetValueOrDefault((part.matrics, part.vertexBufferOffset))))];
-        map = renderers[0];
+        var map = renderers[0];
         foreach (var box in renderers)
             map.Encapsulate(box);
-        probes = [.. Scenes.FindAll<ReflectionProbe>(includeInactive: true).Where(IsInMap)];
+        own = [.. probes.Where(probe => probe != null && map.Intersects(probe.Bounds))];
+        foreach (var probe in own)
+            places[probe] = (probe.Bounds, probe.Bounds);
     }
 
-    /// <summary>Whether there are probes that the last split didn't know.</summary>
-    public bool FindNewProbes()
+    /// <summary>The only probe that came with the map is for all that lies in no other one's box, however small its own is.</summary>
+    private ReflectionProbe? OnlyProbe => own.Count == 1 ? own[0] : null;
+
+    /// <summary>Whether a probe has come to a part of the map for which that isn't split yet.</summary>
+    public bool FindNewRooms()
     {
-        var known = probes.Count;
+        own.RemoveAll(static probe => probe == null);
+        foreach (var probe in places.Keys)
+        {
+            if (probe == null)
+                places.Remove(probe!);
+        }
+        var hasFound = false;
         foreach (var probe in ReflectionProbe.All)
         {
-            if (!probes.Contains(probe) && IsInMap(probe))
-                probes.Add(probe);
+            if (probe == OnlyProbe)
+                continue;
+            var box = probe.Bounds;
+            ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(places, probe, out var isKnown);
+            // One that a character carries gets its next room where it stops: a split takes too long for each step.
+            var isMoving = isKnown && !known.Last.Equals(box);
+            known.Last = box;
+            if (isMoving || (known.Room.Contains(box.Center) && known.Room.Extents.IsNear(box.Extents)))
+                continue;
+            known.Room = box;
+            hasFound |= HoldsAny(box);
         }
-        return probes.Count > known;
+        return hasFound;
+    }
+
+    /// <summary>What a batch reflects: the smallest probe around it that is on and hasn't moved away, or else the map's only one.</summary>
+    public ReflectionProbe? FindProbe(ClusterBatchItemData batch)
+    {
+        foreach (var probe in batch.Probes)
+        {
+            if (IsOn(probe) && probe.Bounds.Intersects(batch.Bounds))
+                return probe;
+        }
+        return IsOn(OnlyProbe) ? OnlyProbe : null;
     }
 
     public ClusterData Split()
     {
-        ReflectionProbe[] bySize = [.. probes.Where(static probe => probe != null).OrderBy(static probe => probe.Size.X * probe.Size.Y * probe.Size.Z)];
-        var boxes = Array.ConvertAll(bySize, static probe => probe.Bounds);
+        ReflectionProbe[] bySize = [.. places.Keys.Where(probe => probe != null && probe != OnlyProbe).OrderBy(static probe => probe.Size.X * probe.Size.Y * probe.Size.Z)];
         ClusterPerClusterDataCS[] clusters = [.. data.clusterDataCSList];
         var rooms = Array.ConvertAll(renderers, RoomOf);
         var baked = Enumerable.Range(0, clusters.Length).ToLookup(index => clusters[index].batchIndex);
@@ -82,9 +115,18 @@ internal sealed class ClusterRooms
         }
         return data.With([.. clusters], batches);
 
-        // The only probe of a map is for all of it, however small its box is.
-        string RoomOf(Bounds renderer) => string.Concat(boxes.Select(box => boxes.Length == 1 || box.Contains(renderer.Center) ? '1' : '0'));
+        string RoomOf(Bounds renderer) => string.Concat(bySize.Select(probe => places[probe].Room.Contains(renderer.Center) ? '1' : '0'));
     }
 
-    private bool IsInMap(ReflectionProbe probe) => map.Intersects(probe.Bounds);
+    private bool HoldsAny(in Bounds box)
+    {
+        foreach (var renderer in renderers)
+        {
+            if (box.Contains(renderer.Center))
+                return true;
+        }
+        return false;
+    }
+
+    private static bool IsOn([NotNullWhen(true)] ReflectionProbe? probe) => probe != null && probe.IsActiveAndEnabled && probe.Texture != null;
 }

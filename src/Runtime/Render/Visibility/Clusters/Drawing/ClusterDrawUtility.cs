@@ -43,8 +43,7 @@ internal static class ClusterDrawUtility
         }
         if ((setting.perObjectData & ObjectData.LightProbe) != 0)
             LightProbeUtility.SampleLightProbe(Vector3.Zero, block);
-        if ((setting.perObjectData & ObjectData.ReflectionProbes) != 0
-            && Array.Find(batch.Probes, static probe => probe != null && probe.IsActiveAndEnabled && probe.Texture != null) is { } probe)
+        if ((setting.perObjectData & ObjectData.ReflectionProbes) != 0 && clusters.rooms.FindProbe(batch) is { } probe)
             ReflectionProbeUtility.UpdateReflectionProbeMaterialProperty(block, probe, 0, weight: 1f);
     }
 
