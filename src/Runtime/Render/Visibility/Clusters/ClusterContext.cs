@@ -1,14 +1,15 @@
 namespace SrpEngine.Cluster;
 
 /// <summary>Everything on the GPU that draws one <see cref="ClusterData"/>.</summary>
-internal sealed class ClusterContext(ClusterRooms rooms, ClusterData clusterData)
+internal sealed class ClusterContext(ClusterRooms rooms, ClusterData clusterData, ClusterTextures textures)
 {
     public readonly ClusterRooms rooms = rooms;
     public readonly ClusterData clusterData = clusterData;
 
     /// <summary>The mesh of every draw. Its vertices hold nothing: shaders fetch theirs by vertex and instance index.</summary>
     public readonly Mesh clusterMesh = CreateMesh();
-    public readonly ClusterMaterialBinder materialBinder = new(clusterData);
+    public readonly ClusterTextures textures = textures;
+    public readonly ClusterMaterialBinder materialBinder = new(clusterData, textures);
     public readonly ClusterBuffers buffers = new(clusterData);
 
     public int ClusterCount => clusterData.clusterDataCSList.Count;

@@ -11,6 +11,7 @@ public sealed class Clusters : SteppedModule<Clusters>
     private ClusterRooms? rooms;
 
     /// <summary>The GPU objects; made at the first draw.</summary>
+    private ClusterTextures? textures;
     private ClusterContext? clusterContext;
     private bool isCulled;
     private bool? hasEnoughBuffers;
@@ -30,9 +31,9 @@ public sealed class Clusters : SteppedModule<Clusters>
     /// <summary>Releases the buffers and materials; the next draw makes them anew.</summary>
     public void SetDirty()
     {
-        clusterContext?.Release();
-        clusterContext = null;
-        isCulled = false;
+        ReleaseContext();
+        textures?.Destroy();
+        textures = null;
     }
 
     public override void Execute(ProcessStep processStep, PipelineContext pipelineContext)
@@ -91,13 +92,23 @@ public sealed class Clusters : SteppedModule<Clusters>
     private ClusterContext TryCulling(PipelineContext context)
     {
         rooms ??= new ClusterRooms(clusterData!, mapProbes ?? Scenes.FindAll<ReflectionProbe>(includeInactive: true));
-        if ((!isCulled && rooms.FindNewRooms()) || context.clusterSetting.isDirty)
+        if (context.clusterSetting.isDirty)
             SetDirty();
         context.clusterSetting.isDirty = false;
-        clusterContext ??= new ClusterContext(rooms, rooms.Split());
+        if (!isCulled && rooms.FindNewRooms())
+            ReleaseContext();
+        textures ??= new ClusterTextures(clusterData!);
+        clusterContext ??= new ClusterContext(rooms, rooms.Split(), textures);
         if (!isCulled)
             ClusterCulling.Culling(context, clusterContext);
         isCulled = true;
         return clusterContext;
+    }
+
+    private void ReleaseContext()
+    {
+        clusterContext?.Release();
+        clusterContext = null;
+        isCulled = false;
     }
 }

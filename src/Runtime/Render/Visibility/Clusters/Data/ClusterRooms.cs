@@ -46,7 +46,7 @@ internal sealed class ClusterRooms
     /// <summary>The only probe that came with the map is for all that lies in no other one's box, however small its own is.</summary>
     private ReflectionProbe? OnlyProbe => own.Count == 1 ? own[0] : null;
 
-    /// <summary>Whether a probe has come to a part of the map for which that isn't split yet.</summary>
+    /// <summary>Whether a probe has come to a part of the map that isn't split for it yet.</summary>
     public bool FindNewRooms()
     {
         own.RemoveAll(static probe => probe == null);
@@ -86,36 +86,31 @@ internal sealed class ClusterRooms
 
     public ClusterData Split()
     {
-        ReflectionProbe[] bySize = [.. places.Keys.Where(probe => probe != null && probe != OnlyProbe).OrderBy(static probe => probe.Size.X * probe.Size.Y * probe.Size.Z)];
-        ClusterPerClusterDataCS[] clusters = [.. data.clusterDataCSList];
+        ReflectionProbe[] bySize = [.. places.Keys.Where(probe => probe != OnlyProbe).OrderBy(static probe => probe.Size.X * probe.Size.Y * probe.Size.Z)];
+        var boxes = Array.ConvertAll(bySize, probe => places[probe].Room);
         var rooms = Array.ConvertAll(renderers, RoomOf);
-        var baked = Enumerable.Range(0, clusters.Length).ToLookup(index => clusters[index].batchIndex);
-        var batches = new List<ClusterBatchItemData>();
-        var offset = 0;
-        foreach (var batch in data.clusterBatchList)
+        var baked = data.clusterBatchList.ToDictionary(static batch => batch.batchIndex);
+        var batches = new Dictionary<(int Baked, string Room), ClusterBatchItemData>();
+        List<ClusterPerClusterDataCS> clusters = [.. data.clusterDataCSList];
+        foreach (ref var cluster in CollectionsMarshal.AsSpan(clusters))
         {
-            foreach (var room in baked[batch.batchIndex].GroupBy(index => rooms[clusters[index].objectIndex]))
-            {
-                var (count, bounds) = (0, renderers[clusters[room.First()].objectIndex]);
-                foreach (var index in room)
-                {
-                    (clusters[index].batchIndex, clusters[index].batchSlot) = (batches.Count, count++);
-                    bounds.Encapsulate(renderers[clusters[index].objectIndex]);
-                }
-                batches.Add(batch with
-                {
-                    batchIndex = batches.Count,
-                    bufferOffset = offset,
-                    batchClusterCount = count,
-                    Bounds = bounds,
-                    Probes = [.. bySize.Where((_, probe) => room.Key[probe] == '1')],
-                });
-                offset += count;
-            }
+            var (bounds, room) = (renderers[cluster.objectIndex], rooms[cluster.objectIndex]);
+            ref var batch = ref CollectionsMarshal.GetValueRefOrAddDefault(batches, (cluster.batchIndex, room), out _);
+            batch ??= baked[cluster.batchIndex] with { batchIndex = batches.Count - 1, batchClusterCount = 0, Bounds = bounds, Probes = ProbesOf(room) };
+            batch.Bounds.Encapsulate(bounds);
+            (cluster.batchIndex, cluster.batchSlot) = (batch.batchIndex, batch.batchClusterCount++);
         }
-        return data.With([.. clusters], batches);
+        var offset = 0;
+        foreach (var batch in batches.Values)
+        {
+            batch.bufferOffset = offset;
+            offset += batch.batchClusterCount;
+        }
+        return data.With(clusters, [.. batches.Values]);
 
-        string RoomOf(Bounds renderer) => string.Concat(bySize.Select(probe => places[probe].Room.Contains(renderer.Center) ? '1' : '0'));
+        string RoomOf(Bounds renderer) => string.Concat(boxes.Select(box => box.Contains(renderer.Center) ? '1' : '0'));
+
+        ReflectionProbe[] ProbesOf(string room) => [.. bySize.Where((_, probe) => room[probe] == '1')];
     }
 
     private bool HoldsAny(in Bounds box)
