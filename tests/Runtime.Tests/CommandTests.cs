@@ -10,6 +10,7 @@ public sealed class CommandTests : IDisposable
     private const string Player = "src/Player/bin/Release/net10.0/linux-x64/publish/Brennik.Player";
 
     private readonly string folder = Directory.CreateTempSubdirectory("commands").FullName;
+    private bool hasHung;
 
     public CommandTests()
     {
@@ -124,7 +125,11 @@ public sealed class CommandTests : IDisposable
         }
     }
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose()
+    {
+        Directory.Delete(folder, recursive: true);
+        Assert.False(hasHung, "The command had to be killed, as it didn't end.");
+    }
 
     /// <summary>Programs that do nothing but last as long as the real ones.</summary>
     private void UseStandIns()
@@ -151,19 +156,29 @@ public sealed class CommandTests : IDisposable
     {
         UseStandIns();
         File.CreateSymbolicLink(folder + "/link", "play");
-        var play = Start("exec setsid env --default-signal=INT,QUIT ./link"); // as if a terminal had started it, whose Ctrl+C goes to the whole group
+        var play = Start("exec setsid env --default-signal ./link"); // as if a terminal had started it, whose Ctrl+C goes to the whole group
         client = play.StandardOutput.ReadLine();
         Assert.Single(Directory.GetDirectories(folder + "/out/game", "run-*"));
         Process.Start("bash", ["-c", $"play={play.Id} client={client}; {kill}"]).WaitForExit();
         return play;
     }
 
-    private Process Start(string command) => Process.Start(new ProcessStartInfo("bash", ["-c", command])
+    private Process Start(string command)
     {
-        WorkingDirectory = folder,
-        RedirectStandardOutput = true,
-        Environment = { ["PATH"] = $"{folder}:{Environment.GetEnvironmentVariable("PATH")}" },
-    })!;
+        var process = Process.Start(new ProcessStartInfo("bash", ["-c", command])
+        {
+            WorkingDirectory = folder,
+            RedirectStandardOutput = true,
+            Environment = { ["PATH"] = $"{folder}:{Environment.GetEnvironmentVariable("PATH")}" },
+        })!;
+        // A test that waits for ever would keep the whole run from ending. One that is over has disposed the process, and this does nothing.
+        Task.Delay(TimeSpan.FromMinutes(3)).ContinueWith(_ =>
+        {
+            hasHung = !process.HasExited;
+            process.Kill(entireProcessTree: true);
+        });
+        return process;
+    }
 
     private void WriteScript(string file, string text)
     {
