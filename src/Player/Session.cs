@@ -12,6 +12,7 @@ internal sealed class Session(Options options) : IDisposable
     private const PosixSignal UserSignal = (PosixSignal)10; // SIGUSR1
 
     private static readonly ManualResetEventSlim HasEnded = new();
+    private static int interrupts;
 
     private readonly SetupCheck setupCheck = new();
     private PackageWatch? packageWatch;
@@ -114,7 +115,7 @@ internal sealed class Session(Options options) : IDisposable
     /// <summary>A logout, "kill" and Ctrl+C end the game as a closed window does, if it can do so within the time. A second Ctrl+C doesn't wait.</summary>
     private static void End(PosixSignalContext signal)
     {
-        if (signal.Signal == PosixSignal.SIGINT && Application.IsQuitting)
+        if (signal.Signal == PosixSignal.SIGINT && Interlocked.Increment(ref interrupts) > 1)
             return;
         // The program waits for this thread, which then ends it by the signal: a shell goes on with its loop after any other end.
         Thread.CurrentThread.IsBackground = false;

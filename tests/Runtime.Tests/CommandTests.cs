@@ -27,7 +27,9 @@ public sealed class CommandTests : IDisposable
     [Theory]
     [InlineData("kill $play", 143)]
     [InlineData("kill -HUP $play", 129)]
+    [InlineData("kill -INT $play", 130)]
     [InlineData("kill -INT -$play", 130)]
+    [InlineData("kill -QUIT $play", 131)]
     [InlineData("kill -QUIT -$play", 131)]
     [InlineData("kill -KILL $client", 137)]
     public void A_client_ends_with_the_command_that_started_it_and_its_files_go(string kill, int exitCode)

@@ -65,7 +65,8 @@ public sealed class PlayerExitTests : IDisposable
     [InlineData("os.exit(3)", 3)]
     [InlineData("os.execute('(sleep 0.2; kill -TERM $PPID) &')", 128 + 15)]
     [InlineData("os.execute('(sleep 0.2; kill -INT $PPID) &')", 128 + 2)]
-    public void A_script_or_signal_that_ends_the_process_loses_no_settings_and_no_log(string end, int exitCode)
+    [InlineData("os.execute('(sleep 0.2; kill -TERM $PPID; kill -INT $PPID) &')", 128 + 15, 128 + 2)]
+    public void A_script_or_signal_that_ends_the_process_loses_no_settings_and_no_log(string end, params int[] exitCodes)
     {
         // Shaders are still being compiled aside then.
         File.Copy(Path.Join(Repository.Folder, "game/program/shaders.asset"), Directory.CreateDirectory(folder + "/game/program").FullName + "/shaders.asset");
@@ -74,7 +75,7 @@ public sealed class PlayerExitTests : IDisposable
             UpdateBeat:Add(function() if not ended then ended = true {end} end end)
             """, """ "scenes": ["first.scene"], "logFile": true, "shaders": "shaders.asset" """);
         var run = PlayerRun.Of(folder, "--frames", "1000000");
-        Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
+        Assert.True(exitCodes.Contains(run.ExitCode), string.Join('\n', run.Log));
         Assert.Contains("\"level\": 7", File.ReadAllText(folder + "/data/preferences.json"));
         var log = File.ReadAllText(folder + "/data/Log/DiagnosisLog.txt");
         Assert.Contains("saved", log);
