@@ -299,12 +299,13 @@ public sealed class VisibilityTests : PackerTest
         pipeline.shadow.shadowCascades = ShadowCascadesOption.NoCascades;
         pipeline.shadow.shadowResolution = ShadowResolution.Size1024;
         GraphicsSettings.PipelineAsset = pipeline;
-        SRPEngine.OnRuntimeInitializeOnLoadMethod();
 
         var loader = new AssetABDelegateLoader();
         loader.loadAssetBundleDel = (name, _) => loader.OnBundleLoaded(name, bundle);
         Loaders.Instance.SetLodLoader(loader);
         Scenes.Load("map", SceneLoadMode.Single);
+        Frame.Run();
+        SRPEngine.OnRuntimeInitializeOnLoadMethod();
         Draw();
     }
 }

@@ -7,7 +7,7 @@ public sealed class Clusters : SteppedModule<Clusters>
 {
     private readonly PropertyBlock materialPropertyBlock = new();
 
-    private ReflectionProbe[]? mapProbes;
+    private ReflectionProbe[] mapProbes = [];
     private ClusterRooms? rooms;
 
     /// <summary>The GPU objects; made at the first draw.</summary>
@@ -20,8 +20,8 @@ public sealed class Clusters : SteppedModule<Clusters>
     public ClusterData? clusterData { get; private set; }
 
     /// <param name="data">The geometry; null for none.</param>
-    /// <param name="probes">The reflection probes that came with it; by default all that there are when it is first drawn.</param>
-    public void SetClusterData(ClusterData? data, ReflectionProbe[]? probes = null)
+    /// <param name="probes">The reflection probes that came with it.</param>
+    public void SetClusterData(ClusterData? data, params ReflectionProbe[] probes)
     {
         (clusterData, mapProbes) = (data, probes);
         rooms = null;
@@ -79,11 +79,8 @@ public sealed class Clusters : SteppedModule<Clusters>
         return hasEnoughBuffers.Value;
     }
 
-    protected override void OnInitialize() => Scenes.Built += SRPCluster.FindProbes;
-
     protected override void OnDispose()
     {
-        Scenes.Built -= SRPCluster.FindProbes;
         SetClusterData(null);
         materialPropertyBlock.Clear();
     }
@@ -91,7 +88,7 @@ public sealed class Clusters : SteppedModule<Clusters>
     /// <summary>Culls once for each camera.</summary>
     private ClusterContext TryCulling(PipelineContext context)
     {
-        rooms ??= new ClusterRooms(clusterData!, mapProbes ?? Scenes.FindAll<ReflectionProbe>(includeInactive: true));
+        rooms ??= new ClusterRooms(clusterData!, mapProbes);
         if (context.clusterSetting.isDirty)
             SetDirty();
         context.clusterSetting.isDirty = false;

@@ -12,6 +12,9 @@ public sealed class SRPCluster : Behaviour
     private ClusterData? handedOver;
     private bool isDirty;
 
+    // Other probes may come into the scene long before its map is first shown.
+    static SRPCluster() => Scenes.Built += FindProbes;
+
     public void SetDirty(bool isRefreshNow)
     {
         isDirty = true;
@@ -28,11 +31,10 @@ public sealed class SRPCluster : Behaviour
         var withdrawn = handedOver;
         handedOver = IsActiveAndEnabled ? clusterData.OrNull() : null;
         if (handedOver != null || ReferenceEquals(Clusters.Instance.clusterData, withdrawn))
-            Clusters.Instance.SetClusterData(handedOver, probes);
+            Clusters.Instance.SetClusterData(handedOver, probes ?? []);
     }
 
-    /// <summary>Tells the maps of a new scene which reflection probes it has. Others may come into it long before a map is first shown.</summary>
-    internal static void FindProbes(IReadOnlyList<GameObject> roots)
+    private static void FindProbes(IReadOnlyList<GameObject> roots)
     {
         foreach (var map in FindAll<SRPCluster>(roots))
             map.probes = FindAll<ReflectionProbe>(roots);
