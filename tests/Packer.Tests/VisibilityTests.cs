@@ -196,11 +196,14 @@ public sealed class VisibilityTests : PackerTest
         map.SetActive(true);
         Assert.Equal("red green red", Reflections());
 
-        // A pool uses it again elsewhere.
-        lamp.SetActive(false);
-        lamp.Transform.Position = new Vector3(3f, 1f, 9f);
-        lamp.SetActive(true);
-        Assert.Equal("red red green", Reflections());
+        // A pool uses it again, be it elsewhere or close by.
+        foreach (var (x, size, reflections) in new[] { (3f, 4f, "red red green"), (1.5f, 4f, "red green green"), (1.5f, 1f, "red red red") })
+        {
+            lamp.SetActive(false);
+            (lamp.Transform.Position, lamp.GetComponent<ReflectionProbe>()!.Size) = (new Vector3(x, 1f, 9f), new Vector3(size));
+            lamp.SetActive(true);
+            Assert.Equal(reflections, Reflections());
+        }
 
         // A character runs to and fro with it, and splitting the map at each step would take too long.
         var step = 0f;

@@ -92,7 +92,7 @@ public sealed class Clusters : SteppedModule<Clusters>
         if (context.clusterSetting.isDirty)
             SetDirty();
         context.clusterSetting.isDirty = false;
-        if (!isCulled && rooms.FindNewRooms())
+        if (!isCulled && rooms.HaveChanged())
             ReleaseContext();
         textures ??= new ClusterTextures(clusterData!);
         clusterContext ??= new ClusterContext(rooms, rooms.Split(), textures);

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace SrpEngine.Cluster;
@@ -9,16 +10,19 @@ namespace SrpEngine.Cluster;
 /// </summary>
 internal sealed class ClusterRooms
 {
+    /// <summary>A box that holds nothing, not even what lies at the origin.</summary>
+    private static readonly Bounds Nowhere = new(default, -Vector3.One);
+
     private readonly ClusterData data;
 
     /// <summary>The bounds of each object's renderer, which has an object for each sub-mesh.</summary>
     private readonly Bounds[] renderers;
 
     /// <summary>The reflection probes that came with the map and lie in it, also those that are off.</summary>
-    private readonly List<ReflectionProbe> own;
+    private readonly List<ReflectionProbe> mapProbes;
 
     /// <summary>For each probe, the box that the map is split by, and the one that it had in the last frame. Switching probes on and off costs nothing.</summary>
-    private readonly Dictionary<ReflectionProbe, (Bounds Room, Bounds Last)> places = [];
+    private readonly Dictionary<ReflectionProbe, (Bounds Split, Bounds Last)> probeBoxes = [];
 
     public ClusterRooms(ClusterData data, ReflectionProbe[] probes)
     {
@@ -38,39 +42,41 @@ internal sealed class ClusterRooms
         var map = renderers[0];
         foreach (var box in renderers)
             map.Encapsulate(box);
-        own = [.. probes.Where(probe => probe != null && map.Intersects(probe.Bounds))];
-        foreach (var probe in own)
-            places[probe] = (probe.Bounds, probe.Bounds);
+        mapProbes = [.. probes.Where(probe => probe != null && map.Intersects(probe.Bounds))];
+        foreach (var probe in mapProbes)
+            probeBoxes[probe] = (probe.Bounds, probe.Bounds);
     }
 
     /// <summary>The only probe that came with the map is for all that lies in no other one's box, however small its own is.</summary>
-    private ReflectionProbe? OnlyProbe => own.Count == 1 ? own[0] : null;
+    private ReflectionProbe? OnlyProbe => mapProbes.Count == 1 ? mapProbes[0] : null;
 
-    /// <summary>Whether a probe has come to a part of the map that isn't split for it yet.</summary>
-    public bool FindNewRooms()
+    /// <summary>Whether the map must be split again, because other objects than before lie in a probe's box.</summary>
+    public bool HaveChanged()
     {
-        own.RemoveAll(static probe => probe == null);
-        foreach (var probe in places.Keys)
+        mapProbes.RemoveAll(static probe => probe == null);
+        foreach (var probe in probeBoxes.Keys)
         {
             if (probe == null)
-                places.Remove(probe!);
+                probeBoxes.Remove(probe!);
         }
-        var hasFound = false;
+        var haveChanged = false;
         foreach (var probe in ReflectionProbe.All)
         {
             if (probe == OnlyProbe)
                 continue;
             var box = probe.Bounds;
-            ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(places, probe, out var isKnown);
-            // One that a character carries gets its next room where it stops: a split takes too long for each step.
-            var isMoving = isKnown && !known.Last.Equals(box);
+            ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(probeBoxes, probe, out var isKnown);
+            if (!isKnown)
+                known = (Nowhere, box);
+            // One that a character carries counts where it stops: a split takes too long for each step.
+            var isMoving = !known.Last.Equals(box);
             known.Last = box;
-            if (isMoving || (known.Room.Contains(box.Center) && known.Room.Extents.IsNear(box.Extents)))
+            if (isMoving || known.Split.Equals(box))
                 continue;
-            known.Room = box;
-            hasFound |= HoldsAny(box);
+            haveChanged |= !HoldSame(known.Split, box);
+            known.Split = box;
         }
-        return hasFound;
+        return haveChanged;
     }
 
     /// <summary>What a batch reflects: the smallest probe around it that is on and hasn't moved away, or else the map's only one.</summary>
@@ -86,8 +92,8 @@ internal sealed class ClusterRooms
 
     public ClusterData Split()
     {
-        ReflectionProbe[] bySize = [.. places.Keys.Where(probe => probe != OnlyProbe).OrderBy(static probe => probe.Size.X * probe.Size.Y * probe.Size.Z)];
-        var boxes = Array.ConvertAll(bySize, probe => places[probe].Room);
+        ReflectionProbe[] bySize = [.. probeBoxes.Keys.Where(probe => probe != OnlyProbe).OrderBy(static probe => probe.Size.X * probe.Size.Y * probe.Size.Z)];
+        var boxes = Array.ConvertAll(bySize, probe => probeBoxes[probe].Split);
         var rooms = Array.ConvertAll(renderers, RoomOf);
         var baked = data.clusterBatchList.ToDictionary(static batch => batch.batchIndex);
         var batches = new Dictionary<(int Baked, string Room), ClusterBatchItemData>();
@@ -113,15 +119,8 @@ internal sealed class ClusterRooms
         ReflectionProbe[] ProbesOf(string room) => [.. bySize.Where((_, probe) => room[probe] == '1')];
     }
 
-    private bool HoldsAny(in Bounds box)
-    {
-        foreach (var renderer in renderers)
-        {
-            if (box.Contains(renderer.Center))
-                return true;
-        }
-        return false;
-    }
+    private bool HoldSame(Bounds first, Bounds second) =>
+        Array.TrueForAll(renderers, renderer => first.Contains(renderer.Center) == second.Contains(renderer.Center));
 
     private static bool IsOn([NotNullWhen(true)] ReflectionProbe? probe) => probe != null && probe.IsActiveAndEnabled && probe.Texture != null;
 }
