@@ -56,8 +56,7 @@ public static class Application
         Application.info = info;
         Directory.CreateDirectory(info.PersistentDataFolder);
         Preferences.Open(info.PersistentDataFolder + "/preferences.json");
-        IsPaused = false;
-        HasFocus = IsPlaying = true;
+        IsPlaying = true;
     }
 
     /// <summary>Quits after this frame.</summary>
@@ -66,21 +65,22 @@ public static class Application
     /// <summary>Ends play: notifies all components, destroys every object and writes the preferences.</summary>
     public static void End()
     {
-        if (!IsPlaying)
-            return;
-        IsPlaying = false;
-        CallbackList.Quit.Raise(Behaviour.Quit);
-        Scenes.Reset();
-        Preferences.Close();
+        if (IsPlaying)
+        {
+            IsPlaying = false;
+            CallbackList.Quit.Raise(Behaviour.Quit);
+            Scenes.Reset();
+            Preferences.Close();
+        }
         RecurringErrors.Clear();
-        IsQuitting = IsEnding = false;
+        IsQuitting = IsEnding = IsPaused = false;
+        HasFocus = true;
     }
 
     /// <summary>Ends play and replaces the application info, without starting again.</summary>
     internal static void Reset(ApplicationInfo info)
     {
         End();
-        RecurringErrors.Clear();
         Application.info = info;
     }
 

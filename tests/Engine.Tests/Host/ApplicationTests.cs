@@ -45,6 +45,20 @@ public sealed class ApplicationTests : EngineTest
         Assert.False(Application.IsQuitting);
     }
 
+    /// <summary>A game may also fail before it has started.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_next_game_has_the_focus_and_is_drawn_after_one_that_ended_minimised(bool hasStarted)
+    {
+        if (hasStarted)
+            Application.Start(new ApplicationInfo { PersistentDataFolder = folder });
+        Application.SetFocus(false);
+        Application.PauseBeforeEnd();
+        Application.End();
+        Assert.Equal((true, false, false), (Application.HasFocus, Application.IsPaused, Application.IsEnding));
+    }
+
     [Fact]
     public void Low_memory_is_raised_on_the_main_thread()
     {
