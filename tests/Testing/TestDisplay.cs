@@ -1,6 +1,6 @@
 namespace Testing;
 
-/// <summary>The offscreen display that all tests of a process share. Every test starts with it open, at the same size.</summary>
+/// <summary>The offscreen display that all tests of a process share. Every test starts with it open, empty and at the same size.</summary>
 public static class TestDisplay
 {
     public const int DefaultWidth = 128;
@@ -22,6 +22,10 @@ public static class TestDisplay
         else
             Display.Open("Tests", DefaultWidth, DefaultHeight, offscreen: true, reportsErrors: true);
         Resize(DefaultWidth, DefaultHeight);
+        // Where a test draws nothing, it would find the image of an earlier one.
+        Targets.Bind(Display.Screen, default);
+        Targets.Clear(true, true, Color.Clear);
+        Display.Screen.ForgetContent();
     }
 
     internal static void Release() => Display.MakeCurrent(false);
