@@ -113,6 +113,52 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Assert.Equal([101], Orders(glow));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_leaves_a_dragged_card_comes_down_at_once(bool isPooled)
+    {
+        var drag = Attach<UIDrag>(Ui.Add<Image>(50, 50, 100, 100));
+        var prefab = Embed<UIEffect>(AddInactive(), 0);
+        drag.SetIsCanDrag(true);
+        drag.OnBeginDrag(null);
+        var glow = GameObjectPool.Instance.Spawn(prefab, drag.Transform)!;
+        Draw();
+        Assert.InRange(Orders(glow).Single(), 1_000_000, 1_000_200);
+        if (isPooled)
+        {
+            GameObjectPool.Instance.Free(glow.GameObject);
+            Assert.Same(glow, GameObjectPool.Instance.Spawn(prefab, Ui.Root.Transform));
+        }
+        else
+        {
+            glow.Transform.SetParent(Ui.Root.Transform);
+        }
+        Draw();
+        Assert.Equal([101], Orders(glow));
+    }
+
+    [Fact]
+    public void A_panel_that_is_spawned_on_a_dragged_card_lies_above_it_and_lets_the_drop_through()
+    {
+        var (slot, drops) = (Attach<UIDrag>(Ui.Add<Image>(200, 50, 100, 100)), 0);
+        slot.SetIsCanDrop(true);
+        slot.ListenDropCallback((_, _) => drops++);
+        var card = Attach<UIDrag>(Ui.Add<Image>(0, 0, 50, 50));
+        var prefab = Attach<UIOverrideOrder>(Ui.Add<Image>(0, 0, 50, 50, AddInactive()));
+        prefab.GetComponent<Image>()!.Color = Red.ToColor();
+        Ui.Add<Image>(0, 0, 50, 50, card);
+        card.SetIsCanDrag(true);
+        card.ListenBeginDragCallback(() => GameObjectPool.Instance.Spawn(prefab, card.Transform));
+        UiScreen.MouseDown(25, 25);
+        for (var x = 100; x <= 250; x += 50)
+            UiScreen.MouseMove(x, 100);
+        Draw();
+        Assert.Equal(Red, Ui.Pixel(255, 105));
+        UiScreen.MouseUp(250, 100);
+        Assert.Equal(1, drops);
+    }
+
     [Fact]
     public void An_effect_takes_in_parts_that_arrive_late_and_leaves_alone_what_scripts_have_set()
     {

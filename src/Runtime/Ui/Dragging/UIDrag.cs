@@ -26,11 +26,11 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
 
     /// <summary>Lies over the orders that models and effects get from their group meanwhile.</summary>
     private readonly OverrideSet lifted = new(rank: 2);
-    private readonly Descendants<Renderer> renderers;
-    private Renderer[] liftedRenderers = [];
+    private readonly Descendants<Component> parts;
+    private Component[] liftedParts = [];
     private bool isCanvasAdded;
 
-    public UIDrag() => renderers = new Descendants<Renderer>(this);
+    public UIDrag() => parts = new Descendants<Component>(this);
 
     /// <summary>Receives the payload and the object that was dropped.</summary>
     [ScriptType("UIDrag.DropCallBackAction")]
@@ -120,14 +120,11 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         liftedCanvas = null;
     }
 
-    // What is first shown or loaded during the drag has no order yet, and lies just above the object.
+    // What comes to the object during its drag goes up, too, and what leaves it comes down.
     protected override void OnLateFrame()
     {
-        if (liftedCanvas == null || ReferenceEquals(liftedRenderers, renderers.All))
-            return;
-        foreach (var renderer in renderers.All.Except(liftedRenderers))
-            lifted.Set(Renderer.SortingOrderState, renderer, DragSortingOrder + 1 + renderer.SortingOrder);
-        liftedRenderers = renderers.All;
+        if (liftedCanvas != null && !ReferenceEquals(liftedParts, parts.All))
+            Lift();
     }
 
     // An object that is hidden during its drag, as by the drop that uses it up, gets no end-of-drag event.
@@ -167,17 +164,21 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
 
     private void Lift()
     {
+        lifted.Clear();
+        if (liftedCanvas == null)
+        {
+            isCanvasAdded = GetComponent<Canvas>() == null;
+            liftedCanvas = GameObject.GetOrAddComponent<Canvas>();
+        }
+        liftedParts = parts.All;
         // The pointer must reach the drop target beneath the object.
-        foreach (var raycaster in GetComponentsInChildren<GraphicRaycaster>())
+        foreach (var raycaster in liftedParts.OfType<GraphicRaycaster>())
             lifted.Set(Behaviour.SuspendedState, raycaster, true);
-        // What is drawn apart from the object's canvas keeps its place above it.
-        liftedRenderers = GetComponentsInChildren<Renderer>();
-        foreach (var renderer in liftedRenderers)
-            lifted.Set(Renderer.SortingOrderState, renderer, DragSortingOrder + renderer.SortingOrder);
-        foreach (var canvas in GetComponentsInChildren<Canvas>(includeInactive: true))
-            lifted.Set(Canvas.SortingOrderState, canvas, DragSortingOrder + canvas.SortingOrder);
-        isCanvasAdded = GetComponent<Canvas>() == null;
-        liftedCanvas = GameObject.GetOrAddComponent<Canvas>();
+        // What is drawn apart from the object's canvas keeps its place above it. It has none from its group before it is first shown.
+        foreach (var renderer in liftedParts.OfType<Renderer>())
+            lifted.Set(Renderer.SortingOrderState, renderer, DragSortingOrder + Math.Max(renderer.SortingOrder, 1));
+        foreach (var canvas in liftedParts.OfType<Canvas>())
+            lifted.Set(Canvas.SortingOrderState, canvas, DragSortingOrder + Math.Max(canvas.SortingOrder, 1));
         lifted.Set(Canvas.OverrideSortingState, liftedCanvas, true);
         lifted.Set(Canvas.SortingOrderState, liftedCanvas, DragSortingOrder);
     }
