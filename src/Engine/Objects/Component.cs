@@ -67,7 +67,7 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>In <see cref="OnFreed"/>: whether something goes into the next use together with this component, so that a tie between them stays.</summary>
+    /// <summary>Whether something that has been freed goes into its next use together with this component, so that a tie between them stays.</summary>
     protected bool IsFreedWith(Transform? other) => !IsTearingDown && other != null && other.GameObject.UseNumber == GameObject.UseNumber;
 
     /// <summary>Called on destruction, but only if <see cref="OnCreate"/> has run.</summary>
