@@ -316,6 +316,27 @@ public sealed class CapsuleBodyTests : EngineTest
         }
     }
 
+    [Fact]
+    public void Who_appears_inside_two_others_is_pushed_no_further_than_out_of_them()
+    {
+        const float radius = 0.3f;
+        var others = new[] { EngineObject.Instantiate(body.GameObject), EngineObject.Instantiate(body.GameObject) };
+        foreach (var other in others)
+            EngineObject.DestroyNow(other.GetComponent<CapsuleBody>()!);
+        others[0].Transform.Position = new Vector3(radius, 0f, 0f);
+        for (var angle = 0f; angle < MathF.PI; angle += 0.1f)
+        {
+            for (var distance = 0.1f; distance < 2f; distance += 0.1f)
+            {
+                var (sin, cos) = MathF.SinCos(angle);
+                others[1].Transform.Position = new Vector3(cos, 0f, sin) * (radius * distance);
+                body.Transform.Position = Vector3.Zero;
+                Frame.Run();
+                Assert.InRange(body.Transform.Position.Length(), 0.01f, 2f * radius);
+            }
+        }
+    }
+
     [Theory]
     [InlineData(0.0069, 0f)]
     [InlineData(0.0069, 50f)]

@@ -58,7 +58,8 @@ internal readonly ref struct Slide
                 var side = HasLanded && contactNormal.Y < 0f ? groundNormal : Vector3.Dot(contactNormal, lastNormal) > 0f ? lastNormal : Vector3.Zero;
                 lastNormal = contactNormal;
                 var along = contactNormal - side * Vector3.Dot(contactNormal, side);
-                if (along.Length() is > MinWedge and var wedge)
+                // A substep is too short to lead that far into a corner. Who appears inside several others would be flung away, through walls too.
+                if (along.Length() is > MinWedge and var wedge && depth / wedge < capsule.Radius)
                     (contactNormal, depth) = (along / wedge, depth / wedge);
                 Displacement += contactNormal * depth;
                 Velocity -= contactNormal * MathF.Min(Vector3.Dot(Velocity, contactNormal), 0f);
