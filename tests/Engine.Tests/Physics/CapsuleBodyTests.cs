@@ -367,6 +367,35 @@ public sealed class CapsuleBodyTests : EngineTest
         }
     }
 
+    [Theory]
+    [InlineData(0.005)]
+    [InlineData(0.0167)]
+    [InlineData(0.03)]
+    public void A_velocity_that_a_script_sets_just_before_an_impact_stays_as_it_is(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        Wall(2.3f);
+        var impact = new Vector3(2f, 0f, 0f);
+        var (fall, charge) = (new Vector3(0f, -8f, 0f), new Vector3(8f, 0f, 0f));
+        foreach (var (before, after) in new[] { (fall, -charge), (fall, new Vector3(0f, 0f, 3f)), (fall, -fall), (charge, -charge), (charge, new Vector3(-3f, 0f, 9f)) })
+        {
+            // Each start meets another part of a physics step.
+            for (var way = 0.3f; way < 0.5f; way += 0.01f)
+            {
+                body.Velocity = Vector3.Zero;
+                (body.Transform.Position, body.Velocity) = (impact - before.Normalized() * way, before);
+                RunUntil(() => Vector3.Distance(body.Transform.Position, impact) < 8f * (float)frameTime, most: 99);
+                body.Velocity = after;
+                for (var i = 0; i < 9; i++)
+                {
+                    Frame.Run();
+                    Assert.Equal(after, body.Velocity);
+                }
+            }
+        }
+    }
+
     [Fact]
     public void Drag_slows_it_and_without_a_collider_it_collides_with_nothing()
     {

@@ -18,6 +18,7 @@ public sealed class CapsuleBody : Behaviour
     private readonly Descendants<Collider> colliders;
     private Vector3 force;
     private Vector3 moving; // its velocity until the next physics step
+    private Vector3? next; // a new velocity, which drives it from then on
     private Vector3 rounded; // how much of its way was too short to be added to a position far from the origin
 
     public CapsuleBody() => colliders = new Descendants<Collider>(this);
@@ -26,10 +27,10 @@ public sealed class CapsuleBody : Behaviour
     [ScriptMember, Finite]
     public Vector3 Velocity
     {
-        get;
+        get => next ?? moving;
         set
         {
-            field = value;
+            next = value;
             if (value.Y > 0f)
                 moving.Y = MathF.Max(moving.Y, 0f);
             if (value.LengthSquared() < moving.LengthSquared())
@@ -62,7 +63,7 @@ public sealed class CapsuleBody : Behaviour
 
     protected override void OnEnable()
     {
-        moving = rounded = Vector3.Zero;
+        (next, moving, rounded) = (Velocity, Vector3.Zero, Vector3.Zero);
         Physics.Bodies.Add(this);
     }
 
@@ -73,7 +74,7 @@ public sealed class CapsuleBody : Behaviour
     internal void Step(float time)
     {
         moving = (Velocity + force * time) * MathF.Max(1f - Drag * time, 0f);
-        (Velocity, force) = (moving, Vector3.Zero);
+        (next, force) = (null, Vector3.Zero);
     }
 
     /// <summary>Moves the object on from where it is, so that whatever else pushes or carries it adds to the flight.</summary>
@@ -86,9 +87,7 @@ public sealed class CapsuleBody : Behaviour
             var ahead = MathF.Max(MinSlideTime - time, 0f);
             var slide = new Slide(Capsule.Inside(shape.Bounds), moving, time + ahead, Transform, LayerMask);
             way = slide.Displacement - slide.Velocity * ahead;
-            var impact = slide.Velocity - moving;
             moving = slide.Velocity;
-            Velocity += impact;
         }
         var start = Transform.Position;
         Transform.Position = start + (way + rounded);
