@@ -91,6 +91,25 @@ public sealed class FlightTests : ActorWorldTest
         Assert.Equal(-5f, model.Transform.Position.Y, 0.01f);
     }
 
+    /// <summary>At the far edge a fall would begin above the other side, and near the middle both edges can stop it within a step.</summary>
+    [Fact]
+    public void Wherever_a_step_ends_above_a_narrow_gap_nobody_hangs_there()
+    {
+        const float width = 0.005f;
+        Block(GameLayers.Walkable, -9f, 0f, 3f);
+        Block(GameLayers.Walkable, width, 9f, 3f);
+        Block(GameLayers.Walkable, -9f, 9f, 0f);
+        var runners = Enumerable.Range(1, 249).Select(static index =>
+        {
+            var runner = Model(-0.01f, 3f);
+            runner.enableQingGong = true;
+            runner.MoveTo(index * 2e-5f, 0f, 0f, speed: 9f);
+            return runner;
+        }).ToArray();
+        RunSeconds(0.3f);
+        Assert.Empty(runners.Where(static runner => !runner.IsOnGround).Select(static runner => runner.Transform.Position));
+    }
+
     [Fact]
     public void It_falls_clear_of_a_solid_cliff_into_the_lake_and_swims()
     {

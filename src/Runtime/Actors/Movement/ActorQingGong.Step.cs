@@ -55,10 +55,10 @@ public sealed partial class ActorQingGong
         return stuckTimer >= MaxStuckTime;
     }
 
-    /// <summary>A fall ends when it slows down, because something was hit, or when it has had no ground below it for too long.</summary>
+    /// <summary>A fall ends when it slows down or stops, because something was hit, or when it has had no ground below it for too long.</summary>
     private bool HasFallEnded()
     {
-        if (Body.Velocity.Y > lastFallingSpeed && !IsSlippingOffLedge())
+        if ((Body.Velocity.Y > lastFallingSpeed || Body.Velocity.Y >= 0f) && !IsSlippingOffLedge())
             return true;
         lastFallingSpeed = Body.Velocity.Y;
         if (!Physics.Raycast(Transform.Position - Vector3.UnitY * FallRayDrop, -Vector3.UnitY, out _, FallRayLength))

@@ -217,6 +217,9 @@ public sealed partial class MoveableObject : Behaviour
         {
             var point = i == stretches ? next : current + step * ((float)i / stretches);
             var ground = GetNearestHeight(point, height);
+            // A fall from the last millimetres of a gap would begin above its other side, and hang there.
+            if (height - ground > heightDifference)
+                ground = GetNearestHeight(point + step.Normalized() * (2f * LedgeClearance), height);
             if (height - ground > heightDifference)
             {
                 next = point with { Y = height };
