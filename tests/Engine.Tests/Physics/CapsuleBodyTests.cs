@@ -338,6 +338,41 @@ public sealed class CapsuleBodyTests : EngineTest
     }
 
     [Theory]
+    [InlineData(0.3f, 0.0167)]
+    [InlineData(0.3f, 0.0333)]
+    [InlineData(0.5f, 0.0167)]
+    [InlineData(0.5f, 0.0333)]
+    [InlineData(1.5f, 0.0333)]
+    public void A_group_that_appears_at_one_place_spreads_over_some_frames(float radius, double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        Ground(Vector3.Zero, Quaternion.Identity);
+        body.GameObject.AddComponent<Weight>();
+        var shape = body.GetComponent<CapsuleCollider>()!;
+        (shape.Center, shape.Height, shape.Radius) = (new Vector3(0f, 3f * radius, 0f), 6f * radius, radius);
+        var random = new Random(1);
+        for (var size = 2; size < 20; size++)
+        {
+            var group = Enumerable.Range(0, size).Select(_ => EngineObject.Instantiate(body.GameObject).Transform).ToArray();
+            body.Transform.Position = new Vector3(40f, 0f, 0f);
+            foreach (var member in group)
+                member.Position = new Vector3(random.NextSingle(), 0f, random.NextSingle()) * (2.5f * radius);
+            // Whose middle is inside another stays there.
+            (group[0].Position, group[1].Position) = (Vector3.Zero, new Vector3(1.1f * radius, 0f, 0f));
+            for (var time = 0.0; time < 0.5; time += frameTime)
+            {
+                var before = Array.ConvertAll(group, static member => member.Position);
+                Frame.Run();
+                Assert.All(group.Zip(before), static pair => Assert.InRange(Vector3.Distance(pair.First.Position, pair.Second), 0f, 1f));
+            }
+            if (size == 2)
+                Assert.Equal(2f * radius, Vector3.Distance(group[0].Position, group[1].Position), 0.1f * radius);
+            foreach (var member in group)
+                EngineObject.DestroyNow(member.GameObject);
+        }
+    }
+
+    [Theory]
     [InlineData(0.0069, 0f)]
     [InlineData(0.0069, 50f)]
     [InlineData(0.0167, 0f)]

@@ -15,6 +15,9 @@ public sealed class CapsuleBody : Behaviour
     /// <summary>Seconds. In less, gravity sinks what rests on the ground too little to meet it, and it would seem to fall.</summary>
     private const float MinSlideTime = 0.002f;
 
+    /// <summary>Metres in a move, of which a frame of 1/30 s has up to three. A group that appears at one place spreads over some frames, and doesn't jump apart.</summary>
+    private const float MaxPush = 1f / 3f;
+
     private readonly Descendants<Collider> colliders;
     private Vector3 force;
     private Vector3 moving; // its velocity until the next physics step
@@ -85,7 +88,7 @@ public sealed class CapsuleBody : Behaviour
         {
             // A shorter move slides on for a moment, to meet the ground, and then takes that part back.
             var ahead = MathF.Max(MinSlideTime - time, 0f);
-            var slide = new Slide(Capsule.Inside(shape.Bounds), moving, time + ahead, Transform, LayerMask);
+            var slide = new Slide(Capsule.Inside(shape.Bounds), moving, time + ahead, Transform, LayerMask, maxPush: MaxPush);
             way = slide.Displacement - slide.Velocity * ahead;
             moving = slide.Velocity;
         }

@@ -27,8 +27,10 @@ internal readonly ref struct Slide
     /// of such a surface.
     /// </param>
     /// <param name="substepRadii">The longest substep, in radii.</param>
+    /// <param name="maxPush">How far contacts may push the capsule beyond its own way, in metres.</param>
     public Slide(
-        scoped in Capsule capsule, Vector3 velocity, float time, Transform self, int layerMask, float minGroundNormalY = float.PositiveInfinity, float substepRadii = 0.5f)
+        scoped in Capsule capsule, Vector3 velocity, float time, Transform self, int layerMask, float minGroundNormalY = float.PositiveInfinity, float substepRadii = 0.5f,
+        float maxPush = float.PositiveInfinity)
     {
         var surfaces = ListPool<Triangle>.Take();
         // Relative to the capsule, floats are precise enough.
@@ -41,7 +43,8 @@ internal readonly ref struct Slide
 
         Velocity = velocity;
         var groundNormal = Vector3.Zero;
-        var substeps = Math.Clamp((int)MathF.Ceiling(velocity.Length() * time / (capsule.Radius * substepRadii)), 1, MaxSubsteps);
+        var way = velocity.Length() * time;
+        var substeps = Math.Clamp((int)MathF.Ceiling(way / (capsule.Radius * substepRadii)), 1, MaxSubsteps);
         for (var i = 0; i == 0 || (i < substeps && Velocity.LengthSquared() > 0f); i++)
         {
             Displacement += Velocity * (time / substeps);
@@ -61,7 +64,8 @@ internal readonly ref struct Slide
                 // A substep is too short to lead that far into a corner. Who appears inside several others would be flung away, through walls too.
                 if (along.Length() is > MinWedge and var wedge && depth / wedge < capsule.Radius)
                     (contactNormal, depth) = (along / wedge, depth / wedge);
-                Displacement += contactNormal * depth;
+                // Each contact pushes only a part of what is allowed, so that a wall can still hold who is pushed into it by others.
+                Displacement += contactNormal * Math.Clamp((way + maxPush - Displacement.Length()) / 3f, 0f, depth);
                 Velocity -= contactNormal * MathF.Min(Vector3.Dot(Velocity, contactNormal), 0f);
             }
         }
