@@ -12,7 +12,7 @@ internal sealed class Session(Options options) : IDisposable
     private const PosixSignal UserSignal = (PosixSignal)10; // SIGUSR1
 
     private static readonly ManualResetEventSlim HasEnded = new();
-    private static int interrupts;
+    private static int interrupts; // the first may follow another signal, and the game still saves
 
     private readonly SetupCheck setupCheck = new();
     private PackageWatch? packageWatch;
