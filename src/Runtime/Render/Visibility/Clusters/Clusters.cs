@@ -28,7 +28,7 @@ public sealed class Clusters : SteppedModule<Clusters>
         SetDirty();
     }
 
-    /// <summary>Releases the buffers and materials; the next draw makes them anew.</summary>
+    /// <summary>Releases the buffers, materials and texture arrays; the next draw makes them anew.</summary>
     public void SetDirty()
     {
         ReleaseContext();
