@@ -77,19 +77,26 @@ public static partial class Physics
     }
 
     /// <summary>Adds the triangles of all solid surfaces in an area, relative to an origin; those of one object and below it are left out.</summary>
-    internal static void CollectTriangles(in Bounds area, Vector3 origin, Transform self, int layerMask, List<Triangle> found)
+    /// <returns>How many of them belong to the surroundings; those of characters come last.</returns>
+    internal static int CollectTriangles(in Bounds area, Vector3 origin, Transform self, int layerMask, List<Triangle> found)
     {
         Sync();
-        var near = ListPool<Collider>.Take();
+        var (near, characters) = (ListPool<Collider>.Take(), ListPool<Triangle>.Take());
         Colliders.Collect(area, near);
         foreach (var collider in near)
         {
             if (collider.IsTrigger || (layerMask >> collider.GameObject.Layer & 1) == 0 || !collider.Bounds.Intersects(area) || collider.Transform.IsChildOf(self))
                 continue;
-            var first = found.Count;
-            collider.CollectTriangles(collider.ShapeToWorld.Inverse().TransformBounds(area), found);
-            Triangle.ToWorld(CollectionsMarshal.AsSpan(found)[first..], collider.ShapeToWorld, origin);
+            var isCharacter = collider is CapsuleCollider or SphereCollider || collider.GetComponentInParent<CapsuleBody>() != null;
+            var triangles = isCharacter ? characters : found;
+            var first = triangles.Count;
+            collider.CollectTriangles(collider.ShapeToWorld.Inverse().TransformBounds(area), triangles);
+            Triangle.ToWorld(CollectionsMarshal.AsSpan(triangles)[first..], collider.ShapeToWorld, origin);
         }
+        var surroundings = found.Count;
+        found.AddRange(characters);
+        ListPool<Triangle>.Return(characters);
         ListPool<Collider>.Return(near);
+        return surroundings;
     }
 }

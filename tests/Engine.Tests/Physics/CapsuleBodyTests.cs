@@ -431,6 +431,96 @@ public sealed class CapsuleBodyTests : EngineTest
         }
     }
 
+    [Theory]
+    [InlineData(0.0069)]
+    [InlineData(0.0167)]
+    [InlineData(0.0333)]
+    public void Whom_a_lift_comes_down_on_ends_on_top_of_it(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        body.GameObject.AddComponent<Weight>();
+        Box(new Vector3(20f, 1f, 20f)).Position = new Vector3(0f, -0.5f, 0f);
+        var lift = Box(new Vector3(3f, 0.3f, 3f));
+        for (var speed = 0.3f; speed < 4f; speed *= 1.1f)
+        {
+            body.Transform.Position = new Vector3(0.5f, 0f, 0.3f);
+            body.Velocity = Vector3.Zero;
+            for (var height = 2.5f; height > -speed; height -= speed * (float)frameTime)
+            {
+                lift.Position = new Vector3(0f, MathF.Max(height, 0.15f), 0f);
+                Frame.Run();
+            }
+            Assert.Equal(0.3f, body.Transform.Position.Y, 0.01f);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.0069)]
+    [InlineData(0.0167)]
+    [InlineData(0.0333)]
+    public void Who_jumps_below_a_branch_or_is_squeezed_by_a_door_stays_where_there_is_room(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        body.GameObject.AddComponent<Weight>();
+        Box(new Vector3(20f, 1f, 20f)).Position = new Vector3(0f, -0.5f, 0f);
+        var branch = Box(new Vector3(3f, 0.2f, 0.2f));
+        for (var height = 1.3f; height < 2.5f; height += 0.05f)
+        {
+            branch.Position = new Vector3(0f, height + 0.1f, 0f);
+            (body.Transform.Position, body.Velocity) = (Vector3.Zero, new Vector3(0f, 4f, 0f));
+            for (var time = 0.0; time < 1.0; time += frameTime)
+            {
+                Frame.Run();
+                Assert.InRange(body.Transform.Position.Y, -0.01f, MathF.Max(height - 1.99f, 0.01f));
+            }
+        }
+
+        EngineObject.DestroyNow(branch.GameObject);
+        Box(new Vector3(0.2f, 4f, 9f)).Position = new Vector3(2f, 2f, 0f);
+        var door = Box(new Vector3(0.2f, 4f, 9f));
+        for (var gap = 0f; gap < 0.6f; gap += 0.05f)
+        {
+            (body.Transform.Position, body.Velocity) = (new Vector3(1f, 0f, 0f), Vector3.Zero);
+            for (var time = 0.0; time < 3.0; time += frameTime)
+            {
+                door.Position = new Vector3(1.8f - gap - MathF.Abs(1.5f - (float)time), 2f, 0f);
+                Frame.Run();
+            }
+            Assert.NotInRange(body.Transform.Position.X, 1.61f, 2.39f);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.0167)]
+    [InlineData(0.0333)]
+    public void A_group_that_appears_in_a_room_stays_out_of_the_walls(double frameTime)
+    {
+        const float room = 1.5f; // from the middle to each wall
+        Time.Clock = new FixedStepClock(frameTime);
+        body.GameObject.AddComponent<Weight>();
+        Ground(Vector3.Zero, Quaternion.Identity);
+        foreach (var side in new[] { -room - 0.1f, room + 0.1f })
+        {
+            Box(new Vector3(0.2f, 40f, 9f)).Position = new Vector3(side, 0f, 0f);
+            Box(new Vector3(9f, 40f, 0.2f)).Position = new Vector3(0f, 0f, side);
+        }
+        var random = new Random(1);
+        for (var size = 2; size < 20; size++)
+        {
+            var group = Enumerable.Range(0, size).Select(_ => EngineObject.Instantiate(body.GameObject).Transform).ToArray();
+            body.Transform.Position = new Vector3(40f, 0f, 0f);
+            foreach (var member in group)
+                member.Position = new Vector3(random.NextSingle(), 0f, random.NextSingle()) * (room - 0.3f);
+            for (var time = 0.0; time < 1.0; time += frameTime)
+            {
+                Frame.Run();
+                Assert.All(group, static member => Assert.InRange(MathF.Max(MathF.Abs(member.Position.X), MathF.Abs(member.Position.Z)), 0f, room - 0.29f));
+            }
+            foreach (var member in group)
+                EngineObject.DestroyNow(member.GameObject);
+        }
+    }
+
     [Fact]
     public void Drag_slows_it_and_without_a_collider_it_collides_with_nothing()
     {
@@ -459,6 +549,13 @@ public sealed class CapsuleBodyTests : EngineTest
         var wall = new GameObject("wall").AddComponent<BoxCollider>();
         wall.Size = new Vector3(0.1f, 100f, 100f);
         wall.Transform.Position = new Vector3(x + 0.05f, 0f, 0f);
+    }
+
+    private static Transform Box(Vector3 size)
+    {
+        var box = new GameObject("box").AddComponent<BoxCollider>();
+        box.Size = size;
+        return box.Transform;
     }
 
     private static void Ground(Vector3 position, Quaternion rotation)

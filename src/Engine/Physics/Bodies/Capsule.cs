@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>All points within a radius of the segment from A to B.</summary>
 internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
 {
+    /// <summary>Metres. Halfway through, a lift lets go before the ground below does, and doesn't push anybody through it.</summary>
+    private const float MinHold = 0.05f;
+
     public Bounds Bounds => Bounds.FromMinMax(Vector3.Min(A, B) - new Vector3(Radius), Vector3.Max(A, B) + new Vector3(Radius));
 
     /// <summary>The largest upright capsule that fits into a box.</summary>
@@ -24,7 +27,7 @@ internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
         contactNormal = normal;
         var (heightA, heightB) = (Vector3.Dot(A - triangle.A, normal), Vector3.Dot(B - triangle.A, normal));
         var lowest = MathF.Min(heightA, heightB);
-        if (heightA + heightB < 0f || lowest >= Radius)
+        if (heightA + heightB < MathF.Max(-normal.Y, 0f) * MinHold || lowest >= Radius)
             return 0f;
         if (triangle.IsUnder(heightA < heightB ? A : B, normal) ||
             (lowest < 0f && triangle.IsUnder(A + (B - A) * (heightA / (heightA - heightB)), normal)))

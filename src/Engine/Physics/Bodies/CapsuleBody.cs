@@ -15,8 +15,8 @@ public sealed class CapsuleBody : Behaviour
     /// <summary>Seconds. In less, gravity sinks what rests on the ground too little to meet it, and it would seem to fall.</summary>
     private const float MinSlideTime = 0.002f;
 
-    /// <summary>Metres in a move, of which a frame of 1/30 s has up to three. A group that appears at one place spreads over some frames, and doesn't jump apart.</summary>
-    private const float MaxPush = 1f / 3f;
+    /// <summary>Metres per second at which others push it out of themselves. A group that appears at one place spreads over some frames, and doesn't jump apart.</summary>
+    private const float MaxPushSpeed = 10f;
 
     private readonly Descendants<Collider> colliders;
     private Vector3 force;
@@ -88,7 +88,7 @@ public sealed class CapsuleBody : Behaviour
         {
             // A shorter move slides on for a moment, to meet the ground, and then takes that part back.
             var ahead = MathF.Max(MinSlideTime - time, 0f);
-            var slide = new Slide(Capsule.Inside(shape.Bounds), moving, time + ahead, Transform, LayerMask, maxPush: MaxPush);
+            var slide = new Slide(Capsule.Inside(shape.Bounds), moving, time + ahead, Transform, LayerMask, maxPush: MaxPushSpeed * (time + ahead));
             way = slide.Displacement - slide.Velocity * ahead;
             moving = slide.Velocity;
         }

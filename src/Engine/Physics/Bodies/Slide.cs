@@ -7,7 +7,7 @@ namespace Engine;
 /// One collide-and-slide step of a capsule. It moves in substeps shorter than its radius; each contact pushes it out and
 /// removes the part of its velocity that points into the surface.
 /// </summary>
-internal readonly ref struct Slide
+internal ref struct Slide
 {
     private const int MaxSubsteps = 64;
     private const int MaxContacts = 8; // per substep: enough for the corner of a room
@@ -16,6 +16,8 @@ internal readonly ref struct Slide
 
     /// <summary>An edge that touches the capsule's round end higher than this normal says is beside it, not below.</summary>
     private const float MinEdgeNormalY = 0.25f;
+
+    private Vector3 groundNormal;
 
     /// <param name="capsule">The shape at the start.</param>
     /// <param name="velocity">Metres per second.</param>
@@ -27,7 +29,7 @@ internal readonly ref struct Slide
     /// of such a surface.
     /// </param>
     /// <param name="substepRadii">The longest substep, in radii.</param>
-    /// <param name="maxPush">How far contacts may push the capsule beyond its own way, in metres.</param>
+    /// <param name="maxPush">How far other characters may push the capsule beyond its own way, in metres.</param>
     public Slide(
         scoped in Capsule capsule, Vector3 velocity, float time, Transform self, int layerMask, float minGroundNormalY = float.PositiveInfinity, float substepRadii = 0.5f,
         float maxPush = float.PositiveInfinity)
@@ -39,47 +41,59 @@ internal readonly ref struct Slide
         var area = capsule.Bounds;
         area.Encapsulate(capsule.Moved(velocity * time).Bounds);
         area.Extents += new Vector3(capsule.Radius); // where contacts may push it
-        Physics.CollectTriangles(area, origin, self, layerMask, surfaces);
+        var surroundings = Physics.CollectTriangles(area, origin, self, layerMask, surfaces);
 
         Velocity = velocity;
-        var groundNormal = Vector3.Zero;
         var way = velocity.Length() * time;
         var substeps = Math.Clamp((int)MathF.Ceiling(way / (capsule.Radius * substepRadii)), 1, MaxSubsteps);
         for (var i = 0; i == 0 || (i < substeps && Velocity.LengthSquared() > 0f); i++)
         {
             Displacement += Velocity * (time / substeps);
-            var lastNormal = Vector3.Zero;
-            for (var contact = 0; contact < MaxContacts && FindDeepest(surfaces, start.Moved(Displacement), out var contactNormal, out var surfaceNormalY) is > Touching and var depth; contact++)
-            {
-                if ((contactNormal.Y > 0f && contactNormal.Y >= minGroundNormalY) || (contactNormal.Y >= MinEdgeNormalY && surfaceNormalY >= minGroundNormalY))
-                {
-                    Displacement += Vector3.UnitY * (depth / contactNormal.Y);
-                    (Velocity, HasLanded, groundNormal) = (Velocity with { Y = 0f }, true, contactNormal);
-                    continue;
-                }
-                // The way out of a corner is along its other side. Straight out, it would go too far, and who keeps driving into the corner would tremble.
-                var side = HasLanded && contactNormal.Y < 0f ? groundNormal : Vector3.Dot(contactNormal, lastNormal) > 0f ? lastNormal : Vector3.Zero;
-                lastNormal = contactNormal;
-                var along = contactNormal - side * Vector3.Dot(contactNormal, side);
-                // A substep is too short to lead that far into a corner. Who appears inside several others would be flung away, through walls too.
-                if (along.Length() is > MinWedge and var wedge && depth / wedge < capsule.Radius)
-                    (contactNormal, depth) = (along / wedge, depth / wedge);
-                // Each contact pushes only a part of what is allowed, so that a wall can still hold who is pushed into it by others.
-                Displacement += contactNormal * Math.Clamp((way + maxPush - Displacement.Length()) / 3f, 0f, depth);
-                Velocity -= contactNormal * MathF.Min(Vector3.Dot(Velocity, contactNormal), 0f);
-            }
+            PushOut(surfaces, start, minGroundNormalY);
+        }
+        if (surfaces.Count > surroundings)
+        {
+            // Other characters push only so far. Walls, lifts and doors have the last word, so that nobody is pushed into them.
+            var length = Displacement.Length();
+            if (length > way + maxPush)
+                Displacement *= (way + maxPush) / length;
+            surfaces.RemoveRange(surroundings, surfaces.Count - surroundings);
+            PushOut(surfaces, start, minGroundNormalY);
         }
         ListPool<Triangle>.Return(surfaces);
     }
 
     /// <summary>From the old position to the new one.</summary>
-    public Vector3 Displacement { get; }
+    public Vector3 Displacement { get; private set; }
 
     /// <summary>Whether ground has stopped it.</summary>
-    public bool HasLanded { get; }
+    public bool HasLanded { get; private set; }
 
     /// <summary>What is left of the velocity.</summary>
-    public Vector3 Velocity { get; }
+    public Vector3 Velocity { get; private set; }
+
+    private void PushOut(List<Triangle> surfaces, in Capsule start, float minGroundNormalY)
+    {
+        var lastNormal = Vector3.Zero;
+        for (var contact = 0; contact < MaxContacts && FindDeepest(surfaces, start.Moved(Displacement), out var contactNormal, out var surfaceNormalY) is > Touching and var depth; contact++)
+        {
+            if ((contactNormal.Y > 0f && contactNormal.Y >= minGroundNormalY) || (contactNormal.Y >= MinEdgeNormalY && surfaceNormalY >= minGroundNormalY))
+            {
+                Displacement += Vector3.UnitY * (depth / contactNormal.Y);
+                (Velocity, HasLanded, groundNormal) = (Velocity with { Y = 0f }, true, contactNormal);
+                continue;
+            }
+            // The way out of a corner is along its other side. Straight out, it would go too far, and who keeps driving into the corner would tremble.
+            var side = HasLanded && contactNormal.Y < 0f ? groundNormal : Vector3.Dot(contactNormal, lastNormal) > 0f ? lastNormal : Vector3.Zero;
+            lastNormal = contactNormal;
+            var along = contactNormal - side * Vector3.Dot(contactNormal, side);
+            // A substep is too short to lead that far into a corner. Who appears inside several others would be flung away, through walls too.
+            if (along.Length() is > MinWedge and var wedge && depth / wedge < start.Radius)
+                (contactNormal, depth) = (along / wedge, depth / wedge);
+            Displacement += contactNormal * depth;
+            Velocity -= contactNormal * MathF.Min(Vector3.Dot(Velocity, contactNormal), 0f);
+        }
+    }
 
     /// <param name="surfaces">The triangles near the capsule.</param>
     /// <param name="capsule">The capsule.</param>
