@@ -221,6 +221,27 @@ public sealed class DraggingTests : UiRuntimeTest
         Assert.Equal((7, true), (copy.GetComponent<Canvas>()!.SortingOrder, copy.GetComponent<GraphicRaycaster>()!.IsActiveAndEnabled));
     }
 
+    [Theory]
+    [InlineData(0, -1, true)]
+    [InlineData(0, 1, false)]
+    [InlineData(100, -1, true)]
+    [InlineData(100, 101, false)]
+    [InlineData(-10, -11, true)]
+    [InlineData(-10, -9, false)]
+    public void What_glows_behind_an_object_stays_behind_it_in_the_air(int window, int order, bool isBehind)
+    {
+        Ui.Root.SortingOrder = window;
+        var (_, item) = AddSlotAndItem();
+        var (panel, effect) = (Attach<Canvas>(Ui.Add<Image>(0, 0, 60, 60, item)), Attach<MeshRenderer>(Ui.Add<RectTransform>(0, 0, 60, 60, item)));
+        (panel.OverrideSorting, panel.SortingOrder, effect.SortingOrder) = (true, order, order);
+        UiScreen.MouseDown(20, 100);
+        UiScreen.MouseMove(100, 100);
+        var lifted = item.GetComponent<Canvas>()!.SortingOrder;
+        Assert.Equal((isBehind, isBehind), (panel.SortingOrder < lifted, effect.SortingOrder < lifted));
+        UiScreen.MouseUp(100, 100);
+        Assert.Equal((order, order), (panel.SortingOrder, effect.SortingOrder));
+    }
+
     // A list that reloads puts other things into the cell under the finger.
     [Fact]
     public void An_object_that_was_hidden_for_a_moment_is_no_longer_dragged()

@@ -174,12 +174,16 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         // The pointer must reach the drop target beneath the object.
         foreach (var raycaster in liftedParts.OfType<GraphicRaycaster>())
             lifted.Set(Behaviour.SuspendedState, raycaster, true);
-        // What is drawn apart from the object's canvas keeps its place above it. It has none from its group before it is first shown.
+        // What is drawn apart from the object's canvas keeps its place above or behind it. In a window below zero, also what lies above has a negative order.
+        var window = Math.Min(liftedCanvas.RootCanvas.SortingOrder, 0);
         foreach (var renderer in liftedParts.OfType<Renderer>())
-            lifted.Set(Renderer.SortingOrderState, renderer, DragSortingOrder + Math.Max(renderer.SortingOrder, 1));
+            lifted.Set(Renderer.SortingOrderState, renderer, InTheAir(renderer.SortingOrder));
         foreach (var canvas in liftedParts.OfType<Canvas>())
-            lifted.Set(Canvas.SortingOrderState, canvas, DragSortingOrder + Math.Max(canvas.SortingOrder, 1));
+            lifted.Set(Canvas.SortingOrderState, canvas, InTheAir(canvas.SortingOrder));
         lifted.Set(Canvas.OverrideSortingState, liftedCanvas, true);
         lifted.Set(Canvas.SortingOrderState, liftedCanvas, DragSortingOrder);
+
+        // What is first shown in the air has the order zero, as its group hasn't placed it yet. It lies above.
+        int InTheAir(int order) => DragSortingOrder + (order == window ? 1 : order - window);
     }
 }
