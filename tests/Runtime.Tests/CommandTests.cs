@@ -51,6 +51,25 @@ public sealed class CommandTests : IDisposable
         Assert.Empty(Directory.GetDirectories(folder + "/out/game", "run-*"));
     }
 
+    [Theory]
+    [InlineData("", 1)]
+    [InlineData("--watch", 2)]
+    public void Ctrl_C_ends_it_while_a_program_of_the_game_stays_or_much_is_packed(string option, int presses)
+    {
+        UseStandIns();
+        Write("stays", "");
+        using var play = Start($"exec setsid env --default-signal ./play {option}");
+        play.StandardOutput.ReadLine();
+        for (var i = 0; i < presses; i++)
+            Process.Start("bash", ["-c", $"kill -INT -{play.Id}; sleep 0.5"]).WaitForExit();
+        play.WaitForExit();
+        Process.Start("kill", File.ReadAllText(folder + "/stays").Trim()).WaitForExit();
+
+        Assert.Equal(130, play.ExitCode);
+        Assert.True(File.Exists(folder + "/saved"));
+        Assert.Empty(Directory.GetDirectories(folder + "/out/game", "run-*"));
+    }
+
     [Fact]
     public void A_game_is_packed_no_more_once_the_command_that_watched_it_has_ended()
     {
@@ -142,11 +161,12 @@ public sealed class CommandTests : IDisposable
                 msbuild:*) mkdir -p "$2/bin/Release" && touch built ;;
                 *Packer.dll:pack) mkdir -p "$4/packaged" && echo "Packed" >&2 && [ -e /proc/self/fd/1 ] ;;
                 *Packer.dll:servers) echo "address" && cat ;;
-                *Packer.dll:watch) cat && sleep 0.3 && touch "$4/packed-last" ;;
+                *Packer.dll:watch) cat && [ ! -e stays ] && sleep 0.3 && touch "$4/packed-last" || exec sleep 999 ;;
             esac
             """);
         WriteScript(Player, """
-            for signal in HUP INT QUIT TERM; do trap "sleep 0.3; exit $((128 + $(kill -l $signal)))" $signal; done
+            for signal in HUP INT QUIT TERM; do trap "sleep 0.3; touch saved; exit $((128 + $(kill -l $signal)))" $signal; done
+            [ ! -e stays ] || { sleep 999 >/dev/null 2>&1 & echo $! >stays; }
             echo $$
             [ "${!#}" = 1 ] || while true; do sleep 0.1; done
             """);
