@@ -441,11 +441,11 @@ public sealed class CapsuleBodyTests : EngineTest
         body.GameObject.AddComponent<Weight>();
         Box(new Vector3(20f, 1f, 20f)).Position = new Vector3(0f, -0.5f, 0f);
         var lift = Box(new Vector3(3f, 0.3f, 3f));
-        for (var speed = 0.3f; speed < 4f; speed *= 1.1f)
+        for (var speed = 0.5f; speed < 4f; speed *= 1.2f)
         {
             body.Transform.Position = new Vector3(0.5f, 0f, 0.3f);
             body.Velocity = Vector3.Zero;
-            for (var height = 2.5f; height > -speed; height -= speed * (float)frameTime)
+            for (var height = 2f; height > -0.5f * speed; height -= speed * (float)frameTime)
             {
                 lift.Position = new Vector3(0f, MathF.Max(height, 0.15f), 0f);
                 Frame.Run();

@@ -5,8 +5,11 @@ namespace Engine;
 /// <summary>All points within a radius of the segment from A to B.</summary>
 internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
 {
-    /// <summary>Metres. Halfway through, a lift lets go before the ground below does, and doesn't push anybody through it.</summary>
-    private const float MinHold = 0.05f;
+    /// <summary>
+    /// Metres. A face pushes until the capsule's middle has passed it; one that looks down a little less far, and one that looks up a little further.
+    /// So a lift that comes down on somebody doesn't push him through the ground.
+    /// </summary>
+    private const float GroundHold = 0.1f;
 
     public Bounds Bounds => Bounds.FromMinMax(Vector3.Min(A, B) - new Vector3(Radius), Vector3.Max(A, B) + new Vector3(Radius));
 
@@ -27,7 +30,7 @@ internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
         contactNormal = normal;
         var (heightA, heightB) = (Vector3.Dot(A - triangle.A, normal), Vector3.Dot(B - triangle.A, normal));
         var lowest = MathF.Min(heightA, heightB);
-        if (heightA + heightB < MathF.Max(-normal.Y, 0f) * MinHold || lowest >= Radius)
+        if (heightA + heightB < -normal.Y * GroundHold || lowest >= Radius)
             return 0f;
         if (triangle.IsUnder(heightA < heightB ? A : B, normal) ||
             (lowest < 0f && triangle.IsUnder(A + (B - A) * (heightA / (heightA - heightB)), normal)))

@@ -15,7 +15,7 @@ public sealed class CapsuleBody : Behaviour
     /// <summary>Seconds. In less, gravity sinks what rests on the ground too little to meet it, and it would seem to fall.</summary>
     private const float MinSlideTime = 0.002f;
 
-    /// <summary>Metres per second at which others push it out of themselves. A group that appears at one place spreads over some frames, and doesn't jump apart.</summary>
+    /// <summary>Metres per second at which other characters push it away. A group that appears at one place spreads over some frames, and doesn't jump apart.</summary>
     private const float MaxPushSpeed = 10f;
 
     private readonly Descendants<Collider> colliders;
