@@ -89,16 +89,18 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     }
 
     [Theory]
-    [InlineData(false, false)]
-    [InlineData(false, true)]
-    [InlineData(true, false)]
-    [InlineData(true, true)]
-    public void What_is_first_shown_on_a_dragged_card_lies_above_it(bool isModel, bool isPooled)
+    [InlineData(false, false, 0)]
+    [InlineData(false, true, 0)]
+    [InlineData(true, false, 0)]
+    [InlineData(true, true, 0)]
+    [InlineData(false, false, -1)]
+    [InlineData(true, false, -1)]
+    public void What_is_first_shown_on_a_dragged_card_lies_above_it(bool isModel, bool isPooled, int rank)
     {
         var drag = Attach<UIDrag>(Ui.Add<Image>(50, 50, 100, 100));
         var holder = AddInactive();
         holder.SetParent(drag.Transform);
-        EmbeddedGraphic glow = isModel ? Embed<UI3DModel>(holder, 0) : Embed<UIEffect>(holder, 0);
+        EmbeddedGraphic glow = isModel ? Embed<UI3DModel>(holder, rank) : Embed<UIEffect>(holder, rank);
         drag.SetIsCanDrag(true);
         drag.OnBeginDrag(null);
         Draw();

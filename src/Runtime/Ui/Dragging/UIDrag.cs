@@ -174,16 +174,21 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         // The pointer must reach the drop target beneath the object.
         foreach (var raycaster in liftedParts.OfType<GraphicRaycaster>())
             lifted.Set(Behaviour.SuspendedState, raycaster, true);
-        // What is drawn apart from the object's canvas keeps its place above or behind it. In a window below zero, also what lies above has a negative order.
-        var window = Math.Min(liftedCanvas.RootCanvas.SortingOrder, 0);
+        // What is drawn apart from the object's canvas keeps its place above or behind it. In a window of negative order, it counts from that.
+        var group = GetComponentInParent<CanvasScaler>(includeInactive: true).OrNull()?.GetComponent<Canvas>();
+        var windowOrder = Math.Min((group.OrNull() ?? liftedCanvas.RootCanvas).SortingOrder, 0);
         foreach (var renderer in liftedParts.OfType<Renderer>())
-            lifted.Set(Renderer.SortingOrderState, renderer, InTheAir(renderer.SortingOrder));
+            lifted.Set(Renderer.SortingOrderState, renderer, InTheAir(renderer.SortingOrder, renderer.GetComponentInParent<EmbeddedGraphic>(includeInactive: true)));
         foreach (var canvas in liftedParts.OfType<Canvas>())
-            lifted.Set(Canvas.SortingOrderState, canvas, InTheAir(canvas.SortingOrder));
+            lifted.Set(Canvas.SortingOrderState, canvas, InTheAir(canvas.SortingOrder, canvas.GetComponent<UIOverrideOrder>()));
         lifted.Set(Canvas.OverrideSortingState, liftedCanvas, true);
         lifted.Set(Canvas.SortingOrderState, liftedCanvas, DragSortingOrder);
 
-        // What is first shown in the air has the order zero, as its group hasn't placed it yet. It lies above.
-        int InTheAir(int order) => DragSortingOrder + (order == window ? 1 : order - window);
+        // A group places its members above the object. Until it has placed those that are first shown in the air, they have any order.
+        int InTheAir(int order, Component? member)
+        {
+            var isAbove = order == windowOrder || (group != null && member != null && member is not UIEffect { orderOffset: < 0 });
+            return DragSortingOrder + (isAbove ? Math.Max(order - windowOrder, 1) : order - windowOrder);
+        }
     }
 }
