@@ -87,7 +87,7 @@ public static partial class Physics
         {
             if (collider.IsTrigger || (layerMask >> collider.GameObject.Layer & 1) == 0 || !collider.Bounds.Intersects(area) || collider.Transform.IsChildOf(self))
                 continue;
-            // Trunks and boulders, too: nobody relies on being pushed by those at once.
+            // Trunks and boulders count as characters, too, and push as gently.
             var isCharacter = collider is CapsuleCollider or SphereCollider || collider.GetComponentInParent<CapsuleBody>() != null;
             var triangles = isCharacter ? characters : found;
             var first = triangles.Count;
