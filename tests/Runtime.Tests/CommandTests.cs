@@ -161,7 +161,7 @@ public sealed class CommandTests : IDisposable
                 msbuild:*) mkdir -p "$2/bin/Release" && touch built ;;
                 *Packer.dll:pack) mkdir -p "$4/packaged" && echo "Packed" >&2 && [ -e /proc/self/fd/1 ] ;;
                 *Packer.dll:servers) echo "address" && cat ;;
-                *Packer.dll:watch) cat && [ ! -e stays ] && sleep 0.3 && touch "$4/packed-last" || exec sleep 999 ;;
+                *Packer.dll:watch) cat && { [ ! -e stays ] || exec sleep 999; } && sleep 0.3 && touch "$4/packed-last" ;;
             esac
             """);
         WriteScript(Player, """

@@ -439,7 +439,7 @@ public sealed class CapsuleBodyTests : EngineTest
     {
         Time.Clock = new FixedStepClock(frameTime);
         body.GameObject.AddComponent<Weight>();
-        Box(new Vector3(20f, 1f, 20f)).Position = new Vector3(0f, -0.5f, 0f);
+        Ground(Vector3.Zero, Quaternion.Identity);
         var lift = Box(new Vector3(3f, 0.3f, 3f));
         for (var speed = 0.5f; speed < 4f; speed *= 1.2f)
         {
@@ -458,11 +458,11 @@ public sealed class CapsuleBodyTests : EngineTest
     [InlineData(0.0069)]
     [InlineData(0.0167)]
     [InlineData(0.0333)]
-    public void Who_jumps_below_a_branch_or_is_squeezed_by_a_door_stays_where_there_is_room(double frameTime)
+    public void Who_jumps_below_a_branch_stays_on_the_ground(double frameTime)
     {
         Time.Clock = new FixedStepClock(frameTime);
         body.GameObject.AddComponent<Weight>();
-        Box(new Vector3(20f, 1f, 20f)).Position = new Vector3(0f, -0.5f, 0f);
+        Ground(Vector3.Zero, Quaternion.Identity);
         var branch = Box(new Vector3(3f, 0.2f, 0.2f));
         for (var height = 1.3f; height < 2.5f; height += 0.05f)
         {
@@ -474,8 +474,17 @@ public sealed class CapsuleBodyTests : EngineTest
                 Assert.InRange(body.Transform.Position.Y, -0.01f, MathF.Max(height - 1.99f, 0.01f));
             }
         }
+    }
 
-        EngineObject.DestroyNow(branch.GameObject);
+    [Theory]
+    [InlineData(0.0069)]
+    [InlineData(0.0167)]
+    [InlineData(0.0333)]
+    public void Who_is_squeezed_by_a_door_doesnt_end_in_the_wall(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        body.GameObject.AddComponent<Weight>();
+        Ground(Vector3.Zero, Quaternion.Identity);
         Box(new Vector3(0.2f, 4f, 9f)).Position = new Vector3(2f, 2f, 0f);
         var door = Box(new Vector3(0.2f, 4f, 9f));
         for (var gap = 0f; gap < 0.6f; gap += 0.05f)

@@ -175,7 +175,7 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         foreach (var raycaster in liftedParts.OfType<GraphicRaycaster>())
             lifted.Set(Behaviour.SuspendedState, raycaster, true);
         // What is drawn apart from the object's canvas keeps its place above or behind it. In a window of negative order, it counts from that.
-        var group = GetComponentInParent<CanvasScaler>(includeInactive: true).OrNull()?.GetComponent<Canvas>();
+        var group = Brennik.OverrideOrderGroupMgr.FindGroupCanvas(GameObject);
         var windowOrder = Math.Min((group.OrNull() ?? liftedCanvas.RootCanvas).SortingOrder, 0);
         foreach (var renderer in liftedParts.OfType<Renderer>())
             lifted.Set(Renderer.SortingOrderState, renderer, InTheAir(renderer.SortingOrder, renderer.GetComponentInParent<EmbeddedGraphic>(includeInactive: true)));
@@ -187,8 +187,9 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         // A group places its members above the object. Until it has placed those that are first shown in the air, they have any order.
         int InTheAir(int order, Component? member)
         {
-            var isAbove = order == windowOrder || (group != null && member != null && member is not UIEffect { orderOffset: < 0 });
-            return DragSortingOrder + (isAbove ? Math.Max(order - windowOrder, 1) : order - windowOrder);
+            var place = order - windowOrder;
+            var isAbove = place == 0 || (group != null && member != null && member is not UIEffect { orderOffset: < 0 });
+            return DragSortingOrder + (isAbove ? Math.Max(place, 1) : place);
         }
     }
 }

@@ -40,7 +40,7 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
     [ScriptMember]
     public Canvas? AddToGroup(IOverrideOrder? overrideOrder)
     {
-        var canvas = overrideOrder?.GetTarget().OrNull()?.GetComponentInParent<CanvasScaler>(includeInactive: true).OrNull()?.GetComponent<Canvas>();
+        var canvas = FindGroupCanvas(overrideOrder?.GetTarget());
         if (canvas == null)
             return null;
         if (!overrideOrderDic.TryGetValue(canvas, out var group))
@@ -67,6 +67,10 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
         if (groupCanvas != null && overrideOrderDic.TryGetValue(groupCanvas, out var group))
             group.isDirtry = true;
     }
+
+    /// <summary>The canvas beside the nearest canvas scaler, above which the members below it are ordered; null outside any group.</summary>
+    internal static Canvas? FindGroupCanvas(GameObject? member) =>
+        member.OrNull()?.GetComponentInParent<CanvasScaler>(includeInactive: true).OrNull()?.GetComponent<Canvas>();
 
     internal void OnMemberShown(Canvas? groupCanvas)
     {
