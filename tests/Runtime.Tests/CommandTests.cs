@@ -63,7 +63,7 @@ public sealed class CommandTests : IDisposable
         for (var i = 0; i < presses; i++)
             Process.Start("bash", ["-c", $"kill -INT -{play.Id}; sleep 0.5"]).WaitForExit();
         play.WaitForExit();
-        Process.Start("kill", File.ReadAllText(folder + "/stays").Trim()).WaitForExit();
+        Process.Start("bash", ["-c", $"kill {File.ReadAllText(folder + "/stays")}"]).WaitForExit();
 
         Assert.Equal(130, play.ExitCode);
         Assert.True(File.Exists(folder + "/saved"));
