@@ -9,8 +9,8 @@ public sealed class ImageLoadingTests : AssetTest
           "name": "Card",
           "Brennik.UIVariableTable": { "variables": [{ "name": "icon", "type": "Asset" }, { "name": "art", "type": "Asset" }] },
           "children": [
-            { "name": "Icon", "Image": {}, "Brennik.UIVariableBindImage": { "spriteBind": "icon", "autoFitNativeSize": true } },
-            { "name": "Art", "RawImage": {}, "Brennik.UIVariableBindRawImage": { "textureBind": "art", "isRealtimeUnload": true } },
+            { "name": "Icon", "Image": { "sprite": "icon-a.png" }, "Brennik.UIVariableBindImage": { "spriteBind": "icon", "autoFitNativeSize": true } },
+            { "name": "Art", "RawImage": { "texture": "icon-a.png" }, "Brennik.UIVariableBindRawImage": { "textureBind": "art", "isRealtimeUnload": true } },
           ],
         }
         """;
@@ -36,10 +36,10 @@ public sealed class ImageLoadingTests : AssetTest
     public void An_image_shows_the_latest_sprite_and_is_disabled_without_one()
     {
         var (icon, image) = OpenCard<Image>("icon");
-        Assert.False(image.Enabled);
+        Assert.True(image.Enabled && image.Sprite != null);
         icon.SetAsset("props", "icon-a");
         icon.SetAsset("props", "icon-b");
-        RunUntil(() => image.Enabled);
+        RunUntil(() => image.RectTransform.Rect.Width == 16f);
         RunSeconds(0.2f);
         Assert.Equal(new Vector2(16, 4), image.RectTransform.Rect.Size);
         icon.ResetAsset();
@@ -57,6 +57,11 @@ public sealed class ImageLoadingTests : AssetTest
     public void A_raw_image_holds_only_the_latest_texture_and_hides_after_a_failed_load()
     {
         var (art, image) = OpenCard<RawImage>("art");
+        var bind = image.GetComponent<UIVariableBindRawImage>()!;
+        bind.UnbindVariables();
+        bind.BindVariables();
+        Frame.Run();
+        Assert.True(image.Texture != null && !image.Enabled);
         foreach (var name in new[] { "b", "a", "b" })
         {
             art.SetAsset("streets", name);

@@ -12,7 +12,7 @@ public sealed class UIVariableBindImage : UIVariableBind
 
     [Saved] internal Image? image;
 
-    private AssetID spriteAsset;
+    private AssetID spriteAsset = AssetID.Empty;
     private UIVariable? spriteVariable;
     private UIVariable? fillAmountVariable;
 

@@ -15,7 +15,7 @@ public sealed class UIVariableBindRawImage : UIVariableBind
     /// <summary>The one texture on which this bind holds a pool reference.</summary>
     private Texture? texture;
 
-    private AssetID textureAsset;
+    private AssetID textureAsset = AssetID.Empty;
     private UIVariable? textureVariable;
     private bool isDirty;
 
@@ -28,9 +28,10 @@ public sealed class UIVariableBindRawImage : UIVariableBind
     public override void UnbindVariables()
     {
         Unsubscribe(ref textureVariable, MarkDirty);
-        Hold(null);
+        if (texture != null)
+            Hold(null);
         // This also makes a load that is still in flight stale.
-        textureAsset = default;
+        textureAsset = AssetID.Empty;
     }
 
     protected override void OnCreate()

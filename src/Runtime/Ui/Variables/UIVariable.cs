@@ -16,7 +16,7 @@ public sealed partial class UIVariable
     [Saved] private long integerValue;
     [Saved] private float floatValue;
     [Saved] private string? stringValue;
-    [Saved] private AssetID assetValue;
+    [Saved] private AssetID assetValue = AssetID.Empty;
 
     [ScriptMember]
     public UIVariable()
