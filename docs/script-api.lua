@@ -6591,13 +6591,12 @@ function Fazhen:SetInitSpeed(speed) end
 ---@param total_time number # The seconds that the whole animation takes.
 function Fazhen:Play(elapse_time, total_time) end
 
-Fennix = {}
-
 ---Draws a particle system as quads of a UI mesh, which is batched, masked and ordered like any other graphic.
----@class Fennix.Fennix : Engine.UI.MaskableGraphic
+---@class Fennix : Engine.UI.MaskableGraphic
+---@field Fennix table # The class itself, which scripts may also call `Fennix.Fennix`. Static. Read-only.
 ---@field ParticleSystem Engine.ParticleSystem?
 ---@field RenderMode Fennix.FennixRenderMode
-Fennix.Fennix = {}
+Fennix = {}
 
 ---How the quads of particles in the UI are oriented.
 ---@enum Fennix.FennixRenderMode

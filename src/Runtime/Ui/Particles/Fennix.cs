@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Fennix;
 
 /// <summary>Draws a particle system as quads of a UI mesh, which is batched, masked and ordered like any other graphic.</summary>
-[ScriptType("Fennix.Fennix")]
+[ScriptType("Fennix")]
 [Requires(typeof(ParticleSystem))]
 public sealed class Fennix : MaskableGraphic
 {
@@ -22,6 +22,9 @@ public sealed class Fennix : MaskableGraphic
 
     private ParticleSystemRenderer? m_ParticleSystemRenderer;
     private int shownCount;
+
+    /// <summary>The class itself, which scripts may also call <c>Fennix.Fennix</c>.</summary>
+    [ScriptMember("Fennix")] public static Type Class => typeof(Fennix);
 
     [Saved("m_ParticleSystem"), ScriptMember]
     public ParticleSystem? ParticleSystem
