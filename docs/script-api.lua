@@ -10481,7 +10481,7 @@ StringUtil = {}
 ---@return integer
 function StringUtil.GetCharacterCount(text) end
 
----Part of a text. An emoji that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text. A part of length 1 has both of its halves, and the next one none.
+---Part of a text. An emoji counts as two characters or more. If an end cuts one, an invisible character stands for the half, so each part has the length that was asked for, and every loop over a text ends.
 ---@param text string
 ---@param start integer
 ---@param length integer

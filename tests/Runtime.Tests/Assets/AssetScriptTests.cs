@@ -66,33 +66,17 @@ public sealed class AssetScriptTests : AssetTest
             end))
             digest = MD52.GetMD5("a")
             count = StringUtil.GetCharacterCount("中文")
-            assert(StringUtil.Substring("a🌻b", 0, 2) == "a" and StringUtil.Substring("a🌻b", 0, 3) == "a🌻")
-            local typed = "a🌻👍🏽e\u{301}中👩‍👩‍👧b🌻"
-            local count = StringUtil.GetCharacterCount(typed)
-            for i = 0, count - 2 do
-                assert(StringUtil.Substring(typed, 0, i) .. StringUtil.Substring(typed, i, count - i) == typed, i)
+            assert(StringUtil.Substring("a🌻b", 0, 3) == "a🌻" and StringUtil.Substring("a🌻b", 0, 2) == "a\u{2060}" and StringUtil.Substring("a🌻b", 2, 2) == "\u{2060}b")
+            local typed = "🌻👍🏽e\u{301}中👩‍👩‍👧b🌻"
+            local rest, characters = typed, StringUtil.GetCharacterCount
+            for left = characters(typed) - 1, 0, -1 do
+                typed, rest = StringUtil.Substring(typed, 0, left), StringUtil.Substring(rest, 1, left)
+                assert(characters(typed) == left and characters(rest) == left)
             end
-            for length = 1, count - 2 do
-                local equal, place, joined = "", 0, ""
-                for i = 0, count - 1, length do
-                    equal = equal .. StringUtil.Substring(typed, i, math.min(length, count - i))
-                end
-                while place < count do
-                    local part = StringUtil.Substring(typed, place, math.min(length, count - place))
-                    place, joined = place + StringUtil.GetCharacterCount(part), joined .. part
-                    assert(part ~= "", length)
-                end
-                assert(equal == typed and joined == typed, length)
-            end
-            while StringUtil.GetCharacterCount(typed) > 1 do
-                local shorter = StringUtil.Substring(typed, 0, StringUtil.GetCharacterCount(typed) - 1)
-                assert(#shorter < #typed and typed:sub(1, #shorter) == shorter)
-                typed = shorter
-            end
-            for text, shown in pairs({ ["a 🇩🇪"] = "a ", ["ab🇩🇪🇫🇷"] = "ab", ["👍🏽🌻"] = "👍🏽", ["e\u{301}xye\u{301}"] = "e\u{301}xy", ["👩‍👩‍👧 Ann"] = "👩‍", abcdef = "abcd" }) do
+            for text, shown in pairs({ ["a 🇩🇪"] = "a ", ["ab🇩🇪🇫🇷"] = "ab", ["👍🏽🌻"] = "👍🏽", ["e\u{301}xye\u{301}"] = "e\u{301}xy", ["👩‍👩‍👧 Ann"] = "👩‍\u{2060}", abcdef = "abcd" }) do
                 assert(StringUtil.PlainText(text, 4) == shown .. "…", text)
             end
-            assert(StringUtil.PlainText("🌻🌻", 1) == "…" and StringUtil.PlainText("🇩🇪", 4) == "🇩🇪")
+            assert(StringUtil.PlainText("🌻🌻", 1) == "\u{2060}…" and StringUtil.PlainText("🇩🇪", 4) == "🇩🇪")
             assert(StringUtil.PlainText("<b>[a]", 9) == "<\u{2060}b>[\u{2060}a]" and StringUtil.PlainText("[a]\n", 9, { "a", "\n" }) == "[a]\n" and StringUtil.PlainText(nil, 9) == "")
             id = AssetID.Parse("ui/main:icon.png")
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)

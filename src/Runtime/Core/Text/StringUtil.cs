@@ -13,16 +13,16 @@ public static partial class StringUtil
     public static int GetCharacterCount(string text) => text.Length;
 
     /// <summary>
-    /// Part of a text. An emoji that an end would cut belongs to the part behind that end, so parts that follow each other have the whole text.
-    /// A part of length 1 has both of its halves, and the next one none.
+    /// Part of a text. An emoji counts as two characters or more. If an end cuts one, an invisible character stands for the half, so each part
+    /// has the length that was asked for, and every loop over a text ends.
     /// </summary>
     [ScriptMember]
     public static string Substring(string text, int start, int length)
     {
-        var (end, isShort) = (start + length, length < 2);
-        // Half an emoji isn't left for the last part. But a text without its last unit is one from which a character is deleted.
-        var isNextToLast = start > 0 && end == text.Length - 1;
-        return text[CutAt(text, start, isShort)..CutAt(text, end, isShort || isNextToLast)];
+        var part = text.Substring(start, length);
+        if (part is [var first, ..] && char.IsLowSurrogate(first))
+            part = WordJoiner + part[1..];
+        return part is [.., var last] && char.IsHighSurrogate(last) ? part[..^1] + WordJoiner : part;
     }
 
     [ScriptMember]
@@ -45,16 +45,12 @@ public static partial class StringUtil
         {
             // Flags, and letters with their accents, stay whole, unless there is nothing else to show.
             var end = GraphemeClusters.StartBefore(text, longest + 1);
-            text = text[..(end > 0 ? end : CutAt(text, longest, atEnd: false))] + "…";
+            text = Substring(text, 0, end > 0 ? end : longest) + "…";
         }
         return Openers().Replace(text, opener => IsAllowed(opener.Groups["key"]) ? opener.Value : opener.Value.Insert(1, $"{WordJoiner}"));
 
         bool IsAllowed(Group key) => key.Success && allowed.Contains(key.Value);
     }
-
-    /// <returns>The index, or the start or end of the surrogate pair around it.</returns>
-    private static int CutAt(string text, int index, bool atEnd) =>
-        index > 0 && index < text.Length && char.IsSurrogatePair(text, index - 1) ? index + (atEnd ? 1 : -1) : index;
 
     [GeneratedRegex(@"[\s\p{Cc}]+")]
     private static partial Regex Blanks();
