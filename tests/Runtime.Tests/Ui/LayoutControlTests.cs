@@ -89,6 +89,19 @@ public sealed class LayoutControlTests : UiRuntimeTest
         Assert.Equal(kept, field.Content);
     }
 
+    [Theory]
+    [InlineData("OnValueChange")]
+    [InlineData("OnEditEnd")]
+    public void The_events_of_a_field_in_a_prefab_call_its_length_limit_and_show_what_is_left(string member)
+    {
+        var field = Ui.Add<InputField>(0, 0, 100, 20);
+        var preview = Ui.Add<EmojiTextSpace.EmojiText>(0, 20, 100, 20);
+        var limit = Attach<TextInputLimitChar>(field);
+        field.ValueChanged.Stored = [new StoredCall { Target = preview, Member = "Content" }, new StoredCall { Target = limit, Member = member }];
+        field.Content = "0123456789";
+        Assert.Equal(("012345678", "012345678"), (field.Content, preview.Content));
+    }
+
     [Fact]
     public void Everybody_who_hears_of_the_end_of_editing_gets_the_trimmed_text()
     {

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>A persistent listener, serialized with a prefab: it calls a script-visible member of an object or component.</summary>
+/// <summary>A persistent listener, serialized with a prefab: it calls a public method of an object or component, or sets a property.</summary>
 [Saved]
 public sealed class StoredCall
 {
@@ -42,14 +42,12 @@ public sealed class StoredCall
         const BindingFlags open = BindingFlags.Public | BindingFlags.Instance;
         foreach (var candidate in type.GetMember(Member, MemberTypes.Method | MemberTypes.Property, open))
         {
-            if (!candidate.IsDefined(typeof(ScriptMemberAttribute), inherit: true))
-                continue;
-            if (candidate is PropertyInfo { SetMethod: { } setter })
+            if (candidate is PropertyInfo { SetMethod: { IsPublic: true } setter })
                 return setter;
             if (candidate is MethodInfo call && call.GetParameters().Length <= 1)
                 return call;
         }
-        throw new MissingMemberException($"A persistent listener calls '{Member}', which is not a script member of {type.Name}.");
+        throw new MissingMemberException($"A persistent listener calls '{Member}', which is not a public member of {type.Name}.");
     }
 
     private static object? Convert(object? value, Type type)
