@@ -179,6 +179,25 @@ public sealed class EmojiTextTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_text_has_its_size_before_it_is_first_shown()
+    {
+        var handle = EmojiTextUtil.AllocEmojiTextHandle();
+        EmojiTextUtil.ReleaseEmojiTextHandle(handle);
+        text.Content = "[smile]<line>a</line>";
+        var window = AddInactive();
+        var cell = EngineObject.Instantiate(text, window);
+        cell.RectTransform.SizeDelta = Vector2.One;
+        cell.Content = text.Content;
+        Assert.Equal(text.GetRectSize(), cell.GetRectSize());
+        cell.Content = text.Content += "[big]";
+        Assert.Equal(text.GetRectSize(), cell.GetRectSize());
+        Assert.Equal(text.PreferredWidth, EngineObject.Instantiate(text, window).PreferredWidth);
+        EngineObject.DestroyNow(window.GameObject);
+        Assert.Equal(handle, EmojiTextUtil.AllocEmojiTextHandle());
+        EmojiTextUtil.ReleaseEmojiTextHandle(handle);
+    }
+
+    [Fact]
     public void Random_markup_is_shown_with_every_emoji_on_its_placeholder()
     {
         string[] pieces =

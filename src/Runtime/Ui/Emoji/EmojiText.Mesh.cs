@@ -23,7 +23,7 @@ public sealed partial class EmojiText
             return;
         // Rasterizing the underscore may repack the atlas, so it comes before the layout.
         var underlines = new EmojiTextUnderLineBuilder(this, emojiHandleID, mesh);
-        var quads = LayOut(emojiText);
+        var quads = LayOut(ParsedText);
         var index = 0;
         while (index < quads.Length && mesh.VertexCount < MaxVertices)
         {

@@ -26,7 +26,7 @@ public sealed partial class EmojiText : Text, ILayoutElement
     [Saved] private int _firstLinePaddingLeft;
 
     private int emojiHandleID = NoHandle;
-    private string emojiText = "";
+    private string? emojiText;
 
     /// <summary><see cref="Text.PixelsPerUnit"/> of the present mesh.</summary>
     private float drawnPixelsPerUnit = 1f;
@@ -40,7 +40,7 @@ public sealed partial class EmojiText : Text, ILayoutElement
         get => base.Content;
         set
         {
-            if (!string.IsNullOrEmpty(value) && value == base.Content)
+            if (!string.IsNullOrEmpty(value) && value == base.Content && emojiText is not null)
                 return;
             base.Content = value;
             ParseAndResize();
@@ -81,12 +81,15 @@ public sealed partial class EmojiText : Text, ILayoutElement
     /// <summary>A flag for the game's scripts; changing it sizes the rectangle again.</summary>
     [ScriptMember] public bool AutoPadding { get => _autoPadding; set => ResizeIf(EffectProperty.Set(ref _autoPadding, value)); }
 
-    public override float PreferredWidth => LayoutGenerator.PreferredWidth(emojiText, GetSettings(Vector2.Zero));
+    public override float PreferredWidth => LayoutGenerator.PreferredWidth(ParsedText, GetSettings(Vector2.Zero));
 
     public override float PreferredHeight => HeightAt(RectTransform.Rect.Width);
 
     /// <summary>A layout group gives it no wider a row than it takes by itself.</summary>
     float ILayoutElement.PreferredWidth => MathF.Min(PreferredWidth, _workingRowWidth);
+
+    /// <summary>The rich text to lay out. Scripts fill a window before it is first shown, and ask how large its texts are, so it doesn't wait for that.</summary>
+    private string ParsedText => emojiText ?? Parse();
 
     private (int, FontStyle, Font, float) Look => (FontSize, FontStyle, UsedFont, LineSpacing);
 
@@ -119,7 +122,6 @@ public sealed partial class EmojiText : Text, ILayoutElement
     protected override void OnCreate()
     {
         base.OnCreate();
-        emojiHandleID = EmojiTextUtil.AllocEmojiTextHandle();
         ParseAndResize();
     }
 
@@ -132,13 +134,26 @@ public sealed partial class EmojiText : Text, ILayoutElement
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        EmojiTextUtil.ReleaseEmojiTextHandle(emojiHandleID);
-        emojiHandleID = NoHandle;
         Clear();
+    }
+
+    protected override void OnRelease()
+    {
+        if (emojiHandleID != NoHandle)
+            EmojiTextUtil.ReleaseEmojiTextHandle(emojiHandleID);
+        emojiHandleID = NoHandle;
     }
 
     private void ParseAndResize()
     {
+        Parse();
+        CalculateRect();
+    }
+
+    private string Parse()
+    {
+        if (emojiHandleID == NoHandle)
+            emojiHandleID = EmojiTextUtil.AllocEmojiTextHandle();
         var setting = new EmojiTextSetting
         {
             fontSize = FontSize,
@@ -149,9 +164,8 @@ public sealed partial class EmojiText : Text, ILayoutElement
             firstLinePaddingLeft = _firstLinePaddingLeft,
             text = this,
         };
-        emojiText = EmojiTextUtil.ParseText(Content, setting, emojiHandleID);
         measuredLook = Look;
-        CalculateRect();
+        return emojiText = EmojiTextUtil.ParseText(Content, setting, emojiHandleID);
     }
 
     private void CalculateRect()
@@ -163,7 +177,7 @@ public sealed partial class EmojiText : Text, ILayoutElement
             RectTransform.SizeDelta = size;
     }
 
-    private float HeightAt(float width) => LayoutGenerator.PreferredHeight(emojiText, GetSettings(new Vector2(width, 0f)));
+    private float HeightAt(float width) => LayoutGenerator.PreferredHeight(ParsedText, GetSettings(new Vector2(width, 0f)));
 
     private void ResizeIf(bool hasChanged)
     {
