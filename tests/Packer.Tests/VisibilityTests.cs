@@ -39,9 +39,21 @@ public sealed class VisibilityTests : PackerTest
                 { "position": [1, 1.5, 3], "scale": [-0.8, 0.8, 0.8], SHAPE },
                 { "position": [1.5, 0.4, 2.5], "scale": [0.4, 0.4, 0.4], "MeshFilter": { "mesh": "ball.glb#ball" },
                   "MeshRenderer": { "materials": ["ball.mat"], "lightmapIndex": 0, "lightmapScaleOffset": [0, 0, 0.75, 0.5] } },
+                { "position": [-0.6, 0.5, 4], "scale": [0.3, 0.3, 0.3], "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["own.mat"] } },
               ] },
             ] },
         ] }
+        """;
+
+    private const string OwnShader = """
+        shader "Test/Own"
+        surface color depth
+            vertex
+                void modifyVertex(inout Vertex v) { }
+            end
+            fragment
+                void describeSurface(inout Surface s) { s.color = vec3(s.uv, 0.0); }
+            end
         """;
 
     private readonly QelRenderPipelineAsset pipeline = DataAsset.Create<QelRenderPipelineAsset>();
@@ -57,6 +69,10 @@ public sealed class VisibilityTests : PackerTest
         Write("map/niche.png", ImageFile.EncodePng(new ImageData(2, 1, [0, 255, 0, 255, 0, 60, 0, 255])));
         Write("map/textures.json", """{ "room.png": { "cube": true }, "corner.png": { "cube": true }, "niche.png": { "cube": true } }""");
         Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_MainTex": "checker.png", "_MainTex_ST": [2, 1, 0, 0], "_MainColor": "#ffc080", "_Metallic": 0.5 } }""");
+        Write("map/own.mat", """{ "shader": "Test/Own" }""");
+        Write("map/own.shader", OwnShader);
+        Write("map/owncluster.shader", OwnShader.Replace("Test/Own", "Test/Own_Cluster").Replace(
+            "void modifyVertex(inout Vertex v) { }", "#include \"clustervertex.glsl\"\nvoid modifyVertex(inout Vertex v) { fetchClusterVertex(v); }"));
         Write("map/map.scene", Map.Replace("SHAPE", """ "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["ball.mat"] }"""));
         Write("map/map.visibility", """{ "scene": "map.scene", "cellSize": 2, "areas": [{ "min": [-2, 0.5, -2], "max": [2, 1.5, 2] }] }""");
     }

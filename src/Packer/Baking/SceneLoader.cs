@@ -51,6 +51,9 @@ internal sealed class SceneLoader(BundleInputs inputs)
         return image;
     }
 
+    /// <summary>The shader of the game that a file means by its name, else a built-in one.</summary>
+    public Shader? FindShader(string name, SourceFile from) => inputs.FindShader(name, from) is { } file ? inputs.Load(file) : Shader.Find(name);
+
     private IReadOnlyList<ImportedObject> Import(SourceFile file)
     {
         if (imports.TryGetValue(file, out var objects))
@@ -101,8 +104,6 @@ internal sealed class SceneLoader(BundleInputs inputs)
         asset.Name = stored.Name;
         return asset;
     }
-
-    private Shader? FindShader(string name, SourceFile from) => inputs.FindShader(name, from) is { } file ? inputs.Load(file) : Shader.Find(name);
 
     /// <summary>It reports no problems: <see cref="DataCheck"/> does, when the files themselves are packed.</summary>
     private sealed class Source(SourceFile file, SceneLoader loader) : PackerSource(file)

@@ -4,7 +4,7 @@ using SrpEngine.Cluster;
 namespace Packer;
 
 /// <summary>Turns renderers into cluster data: an object for each sub-mesh, and a batch for each material, winding and kind of lighting.</summary>
-internal sealed class ClusterBaker
+internal sealed class ClusterBaker(SourceFile file, SceneLoader loader)
 {
     private const float CullBack = 2f;
 
@@ -54,8 +54,9 @@ internal sealed class ClusterBaker
 
     private ClusterBatchItemData AddBatch(Material material)
     {
-        var shader = ClusterCore.GetClusterShader(material.Shader).OrNull()
-            ?? throw new InvalidDataException($"the material '{material.Name}' can't be drawn as clusters: there is no shader '{material.Shader.Name}{ClusterCore.ShanderNameSuffix}'");
+        var shaderName = material.Shader.Name + ClusterCore.ShanderNameSuffix;
+        var shader = loader.FindShader(shaderName, file).OrNull()
+            ?? throw new InvalidDataException($"the material '{material.Name}' can't be drawn as clusters: there is no shader '{shaderName}'");
 
         // The shader's defaults stand in for textures that the material doesn't set.
         string[] textureNames = [.. shader.Properties.Select(property => property.Name).Where(name => material.GetTexture(name) is Texture2D)];
