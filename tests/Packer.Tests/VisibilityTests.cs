@@ -34,8 +34,8 @@ public sealed class VisibilityTests : PackerTest
                 { "name": "Above", "position": [0, 40, 60], SHAPE },
               ] },
               { "name": "Clusters", "active": false, "SceneLightmaps": { "lightmaps": [{ "color": "checker.png" }] }, "children": [
-                { "position": [-2, 1.5, 5], "rotation": [20, 30, 0], "scale": [1, 1.4, 0.7], "MeshFilter": { "mesh": "pair.glb#ball" },
-                  "MeshRenderer": { "materials": ["ball.mat", "ball.mat"] } },
+                { "name": "Pair", "position": [-2, 1.5, 5], "rotation": [20, 30, 0], "scale": [1, 1.4, 0.7], "MeshFilter": { "mesh": "pair.glb#ball" },
+                  "MeshRenderer": { "materials": ["ball.mat", "lamp.mat"] } },
                 { "position": [1, 1.5, 3], "scale": [-0.8, 0.8, 0.8], SHAPE },
                 { "position": [1.5, 0.4, 2.5], "scale": [0.4, 0.4, 0.4], "MeshFilter": { "mesh": "ball.glb#ball" },
                   "MeshRenderer": { "materials": ["ball.mat"], "lightmapIndex": 0, "lightmapScaleOffset": [0, 0, 0.75, 0.5] } },
@@ -69,6 +69,10 @@ public sealed class VisibilityTests : PackerTest
         Write("map/niche.png", ImageFile.EncodePng(new ImageData(2, 1, [0, 255, 0, 255, 0, 60, 0, 255])));
         Write("map/textures.json", """{ "room.png": { "cube": true }, "corner.png": { "cube": true }, "niche.png": { "cube": true } }""");
         Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_MainTex": "checker.png", "_MainTex_ST": [2, 1, 0, 0], "_MainColor": "#ffc080", "_Metallic": 0.5 } }""");
+        Write("map/lamp.mat", """
+            { "shader": "Brennik/Lit", "queue": 2450, "keywords": ["ENABLE_OCCLUSION_MAP", "ENABLE_EMISSION_MAP", "ENABLE_ALPHA_TEST", "ENABLE_VERTEX_ALPHA"],
+              "values": { "_MainColor": "#808080", "_OcclusionMap": "checker.png", "_EmissionMap": "checker.png", "_EmissionColor": "#604020" } }
+            """);
         Write("map/own.mat", """{ "shader": "Test/Own" }""");
         Write("map/own.shader", OwnShader);
         Write("map/owncluster.shader", OwnShader.Replace("Test/Own", "Test/Own_Cluster").Replace(
@@ -235,6 +239,15 @@ public sealed class VisibilityTests : PackerTest
     }
 
     [Theory]
+    [InlineData(5, 10)]
+    [InlineData(2, 0)]
+    public void A_transparent_material_among_the_clusters_is_reported_once(int from, int to)
+    {
+        Write("map/ball.mat", $$"""{ "shader": "Brennik/Lit", "queue": 3000, "values": { "_SrcBlend": {{from}}, "_DstBlend": {{to}}, "_ZWrite": 0 } }""");
+        Assert.Contains("'Pair' has the transparent material 'ball'", Assert.Single(Pack().Warnings));
+    }
+
+    [Theory]
     [InlineData("map/map.visibility", """{ "scene": "other.scene" }""", "there is no scene")]
     [InlineData("map/map.visibility", """{ "scene": "map.scene", "areas": [{ "min": [0, 0, 0], "max": [1, 0, 1] }] }""", "each area needs")]
     [InlineData("map/ball.mat", """{ "shader": "Brennik/Unlit" }""", "there is no shader 'Brennik/Unlit_Cluster'")]
@@ -275,7 +288,7 @@ public sealed class VisibilityTests : PackerTest
     private static int CountDifferences(byte[] first, byte[] second) =>
         first.Zip(second, (a, b) => Math.Abs(a - b)).Chunk(4).Count(pixel => pixel.Max() > 6);
 
-    /// <summary>A UV sphere of radius 1 at each of the heights, as binary glTF.</summary>
+    /// <summary>A UV sphere of radius 1 at each of the heights, as binary glTF. Those below 0 fade out upwards.</summary>
     private static byte[] Ball(params float[] heights)
     {
         const int columns = 32, rows = 16;
@@ -292,6 +305,7 @@ public sealed class VisibilityTests : PackerTest
             var primitive = model.LogicalMeshes[0].CreatePrimitive();
             primitive.SetVertexAccessor("POSITION", Accessor(Array.ConvertAll(points, point => point + Vector3.UnitY * height), SharpGLTF.Schema2.DimensionType.VEC3));
             primitive.SetVertexAccessor("NORMAL", Accessor(points, SharpGLTF.Schema2.DimensionType.VEC3));
+            primitive.SetVertexAccessor("COLOR_0", Accessor(Array.ConvertAll(uvs, uv => new Vector4(1f, 1f, 1f, height < 0f ? uv.Y : 1f)), SharpGLTF.Schema2.DimensionType.VEC4));
             primitive.SetVertexAccessor("TEXCOORD_0", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
             primitive.SetVertexAccessor("TEXCOORD_1", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
         }

@@ -4,7 +4,7 @@ using SrpEngine.Cluster;
 namespace Packer;
 
 /// <summary>Turns renderers into cluster data: an object for each sub-mesh, and a batch for each material, winding and kind of lighting.</summary>
-internal sealed class ClusterBaker(SourceFile file, SceneLoader loader)
+internal sealed class ClusterBaker(SourceFile file, SceneLoader loader, BundleInputs inputs)
 {
     private const float CullBack = 2f;
 
@@ -14,6 +14,8 @@ internal sealed class ClusterBaker(SourceFile file, SceneLoader loader)
     public ClusterData Bake(IEnumerable<MeshRenderer> renderers, out byte[] blob)
     {
         var draws = renderers.SelectMany(DrawsOf).ToList();
+        foreach (var draw in draws.Where(static draw => IsTransparent(draw.Material)).DistinctBy(static draw => draw.Material))
+            inputs.Warn(file, null, $"'{draw.Renderer.Name}' has the transparent material '{draw.Material.Name}', but clusters are drawn like opaque objects: keep it out of 'Clusters'");
         var geometry = new ClusterGeometry([.. draws.Select(draw => draw.Mesh).Distinct()]);
         foreach (var group in draws.GroupBy(draw => (draw.Material, draw.Renderer.Transform.LocalToWorld.IsMirrored, IsLightmapped: LightmapOf(draw.Renderer) != null)))
         {
@@ -35,6 +37,9 @@ internal sealed class ClusterBaker(SourceFile file, SceneLoader loader)
             .Select((material, subMesh) => new Draw(renderer, mesh, subMesh, material))
             .Where(draw => draw.Material != null);
     }
+
+    private static bool IsTransparent(Material material) => material.HasProperty("_ZWrite") && material.GetFloat("_ZWrite") == 0f
+        && (material.GetFloat("_SrcBlend"), material.GetFloat("_DstBlend")) != (1f, 0f);
 
     private static Texture2D? LightmapOf(MeshRenderer renderer) =>
         renderer.GetComponentInParent<SceneLightmaps>(includeInactive: true).OrNull()?.Lightmaps.ElementAtOrDefault(renderer.LightmapIndex)?.Color;

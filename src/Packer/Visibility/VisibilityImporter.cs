@@ -23,7 +23,7 @@ public sealed class VisibilityImporter : BakeImporter
         if (scene.FindRoot("Clusters") is { } clustered)
         {
             const string blobName = "Cluster mesh";
-            var clusters = new ClusterBaker(file, loader).Bake(SceneObjects.MeshRenderersBelow(clustered), out var blob);
+            var clusters = new ClusterBaker(file, loader, inputs).Bake(SceneObjects.MeshRenderersBelow(clustered), out var blob);
             clusters.textAsset = new TextAsset(blob) { Name = $"{file.AssetName}#{blobName}" };
             objects.Add(Store("Clusters", clusters, file, inputs));
             objects.Add(new ImportedObject("text", blobName, blob, []));

@@ -1,9 +1,11 @@
-// Brennik/Lit for clusters, without its occlusion and emission maps and its sway.
+// Brennik/Lit for clusters, without its transparency and its sway.
 shader "Brennik/Lit_Cluster"
 queue opaque
 
 property array _MainTex = white
 property array _BumpMap = bump
+property array _OcclusionMap = white
+property array _EmissionMap = white
 property float _SrcBlend = 1
 property float _DstBlend = 0
 property float _ZWrite = 1
@@ -33,7 +35,7 @@ surface color depth
     cull _CullMode
     blend _SrcBlend _DstBlend
     depthwrite _ZWrite
-    keywords ENABLE_NORMAL_MAP
+    keywords ENABLE_NORMAL_MAP ENABLE_OCCLUSION_MAP ENABLE_EMISSION_MAP ENABLE_VERTEX_ALPHA
     vertex
         #include "clustervertex.glsl"
 
@@ -45,7 +47,10 @@ surface color depth
         {
             fetchClusterVertex(v);
             v.uv = v.uv * constants.scaleOffset.xy + constants.scaleOffset.zw;
-            v.color = vec4(v.color.rgb, 1.0) * constants.mainColor;
+        #ifndef ENABLE_VERTEX_ALPHA
+            v.color.a = 1.0;
+        #endif
+            v.color *= constants.mainColor;
             v.custom.rgb = constants.emissionColor.rgb * constants.emissionStrength;
             textureValues = vec4(constants.mainSlice, constants.bumpSlice, constants.bumpScale, constants.cutoff);
             surfaceValues = vec2(constants.metallic, constants.smoothness);
@@ -65,6 +70,13 @@ surface color depth
             s.emission = s.custom.rgb;
         #ifdef ENABLE_NORMAL_MAP
             applyNormalMap(s, texture(_BumpMap, vec3(s.uv, textureValues.y)).xyz, textureValues.z);
+        #endif
+            // The constants have no slices for these maps: the baker always uses the first, and what was packed before clusters had them stays valid.
+        #ifdef ENABLE_OCCLUSION_MAP
+            s.occlusion = texture(_OcclusionMap, vec3(s.uv, 0.0)).r;
+        #endif
+        #ifdef ENABLE_EMISSION_MAP
+            s.emission *= texture(_EmissionMap, vec3(s.uv, 0.0)).rgb;
         #endif
             s.normal *= sign(s.custom.w);
             faceViewer(s);
