@@ -33,12 +33,16 @@ public sealed class VisibilityTests : PackerTest
                 { "name": "Shading", "position": [0, 8, 14], "scale": [0.6, 0.6, 0.6], SHAPE },
                 { "name": "Above", "position": [0, 40, 60], SHAPE },
               ] },
-              { "name": "Clusters", "active": false, "SceneLightmaps": { "lightmaps": [{ "color": "checker.png" }] }, "children": [
+              { "name": "Clusters", "active": false, "SceneLightmaps": { "lightmaps": [{ "color": "checker.png" }, { "color": "baked.png" }, { "color": "evening.png" }] }, "children": [
                 { "name": "Pair", "position": [-2, 1.5, 5], "rotation": [20, 30, 0], "scale": [1, 1.4, 0.7], "MeshFilter": { "mesh": "pair.glb#ball" },
                   "MeshRenderer": { "materials": ["ball.mat", "lamp.mat"] } },
                 { "position": [1, 1.5, 3], "scale": [-0.8, 0.8, 0.8], SHAPE },
                 { "position": [1.5, 0.4, 2.5], "scale": [0.4, 0.4, 0.4], "MeshFilter": { "mesh": "ball.glb#ball" },
                   "MeshRenderer": { "materials": ["ball.mat"], "lightmapIndex": 0, "lightmapScaleOffset": [0, 0, 0.75, 0.5] } },
+                { "position": [0.4, 0.8, 5], "scale": [0.5, 0.5, 0.5], "MeshFilter": { "mesh": "ball.glb#ball" },
+                  "MeshRenderer": { "materials": ["ball.mat"], "lightmapIndex": 1 } },
+                { "position": [0.4, 2, 5], "scale": [0.5, 0.5, 0.5], "MeshFilter": { "mesh": "ball.glb#ball" },
+                  "MeshRenderer": { "materials": ["ball.mat"], "lightmapIndex": 2 } },
                 { "position": [-0.6, 0.5, 4], "scale": [0.3, 0.3, 0.3], "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["own.mat"] } },
               ] },
             ] },
@@ -73,6 +77,8 @@ public sealed class VisibilityTests : PackerTest
             { "shader": "Brennik/Lit", "queue": 2450, "keywords": ["ENABLE_OCCLUSION_MAP", "ENABLE_EMISSION_MAP", "ENABLE_ALPHA_TEST", "ENABLE_VERTEX_ALPHA"],
               "values": { "_MainColor": "#808080", "_OcclusionMap": "checker.png", "_EmissionMap": "checker.png", "_EmissionColor": "#604020" } }
             """);
+        Write("map/baked.png", ImageFile.EncodePng(new ImageData(1, 1, [255, 120, 60, 255])));
+        Write("map/evening.png", ImageFile.EncodePng(new ImageData(2, 1, [60, 60, 255, 255, 60, 60, 255, 255])));
         Write("map/own.mat", """{ "shader": "Test/Own" }""");
         Write("map/own.shader", OwnShader);
         Write("map/owncluster.shader", OwnShader.Replace("Test/Own", "Test/Own_Cluster").Replace(

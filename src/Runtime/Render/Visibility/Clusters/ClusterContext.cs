@@ -8,7 +8,6 @@ internal sealed class ClusterContext(ClusterRooms rooms, ClusterData clusterData
 
     /// <summary>The mesh of every draw. Its vertices hold nothing: shaders fetch theirs by vertex and instance index.</summary>
     public readonly Mesh clusterMesh = CreateMesh();
-    public readonly ClusterTextures textures = textures;
     public readonly ClusterMaterialBinder materialBinder = new(clusterData, textures);
     public readonly ClusterBuffers buffers = new(clusterData);
 

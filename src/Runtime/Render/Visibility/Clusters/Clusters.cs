@@ -95,7 +95,7 @@ public sealed class Clusters : SteppedModule<Clusters>
         if (!isCulled && rooms.HaveChanged())
             ReleaseContext();
         textures ??= new ClusterTextures(clusterData!);
-        clusterContext ??= new ClusterContext(rooms, rooms.Split(), textures);
+        clusterContext ??= new ClusterContext(rooms, rooms.Split(textures), textures);
         if (!isCulled)
             ClusterCulling.Culling(context, clusterContext);
         isCulled = true;

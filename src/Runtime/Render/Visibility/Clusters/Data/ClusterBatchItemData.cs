@@ -33,4 +33,7 @@ public sealed record ClusterBatchItemData
     /// <summary>The reflection probes around its objects, the smallest first.</summary>
     internal ReflectionProbe[] Probes = [];
     internal Bounds Bounds;
+
+    /// <summary>Has all lightmaps of its objects.</summary>
+    internal Texture2DArray? Lightmaps;
 }

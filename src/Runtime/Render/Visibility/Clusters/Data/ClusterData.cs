@@ -7,7 +7,7 @@ public sealed class ClusterData : DataAsset
     public TextAsset? textAsset;
     public List<ClusterTextureAtlas> clusterTextureAtlas = [];
 
-    /// <summary>The lightmaps, all of one size and format.</summary>
+    /// <summary>The lightmaps. Those that differ in size or format need draw calls of their own.</summary>
     public List<Texture2D?> lightmapAtlas = [];
     public List<ClusterPerClusterDataCS> clusterDataCSList = [];
     public List<ClusterBatchItemData> clusterBatchList = [];
@@ -48,14 +48,14 @@ public sealed class ClusterData : DataAsset
     }
 
     /// <summary>The same geometry in other batches.</summary>
-    internal ClusterData With(List<ClusterPerClusterDataCS> clusters, List<ClusterBatchItemData> batches) => new()
+    internal ClusterData With(List<ClusterPerClusterDataCS> clusters, List<ClusterBatchItemData> batches, List<ClusterPerObjectDataVS> objects) => new()
     {
         clusterTextureAtlas = clusterTextureAtlas,
         lightmapAtlas = lightmapAtlas,
         clusterDataCSList = clusters,
         clusterBatchList = batches,
         clusterPerObjectDataCSList = clusterPerObjectDataCSList,
-        clusterPerObjectDataVSList = clusterPerObjectDataVSList,
+        clusterPerObjectDataVSList = objects,
         vertices = vertices,
         verticesCount = verticesCount,
         verticesScale = verticesScale,

@@ -6,7 +6,7 @@ namespace SrpEngine.Cluster;
 
 /// <summary>
 /// Splits the batches of a map by room. A draw reflects a single probe, so its objects must lie in the same probes' boxes to look like the
-/// renderers that they were baked from.
+/// renderers that they were baked from. Their lightmaps must be in the same texture array, too.
 /// </summary>
 internal sealed class ClusterRooms
 {
@@ -90,19 +90,27 @@ internal sealed class ClusterRooms
         return IsOn(OnlyProbe) ? OnlyProbe : null;
     }
 
-    public ClusterData Split()
+    public ClusterData Split(ClusterTextures textures)
     {
         ReflectionProbe[] bySize = [.. probeBoxes.Keys.Where(probe => probe != OnlyProbe).OrderBy(static probe => probe.Size.X * probe.Size.Y * probe.Size.Z)];
         var boxes = Array.ConvertAll(bySize, probe => probeBoxes[probe].Split);
         var rooms = Array.ConvertAll(renderers, RoomOf);
+        var lightmaps = data.clusterPerObjectDataVSList.ConvertAll(part => textures.Lightmaps.ElementAtOrDefault(part.lightmapIndex));
         var baked = data.clusterBatchList.ToDictionary(static batch => batch.batchIndex);
-        var batches = new Dictionary<(int Baked, string Room), ClusterBatchItemData>();
+        var batches = new Dictionary<(int Baked, string Room, Texture2DArray? Lightmaps), ClusterBatchItemData>();
         List<ClusterPerClusterDataCS> clusters = [.. data.clusterDataCSList];
         foreach (ref var cluster in CollectionsMarshal.AsSpan(clusters))
         {
-            var (bounds, room) = (renderers[cluster.objectIndex], rooms[cluster.objectIndex]);
-            ref var batch = ref CollectionsMarshal.GetValueRefOrAddDefault(batches, (cluster.batchIndex, room), out _);
-            batch ??= baked[cluster.batchIndex] with { batchIndex = batches.Count - 1, batchClusterCount = 0, Bounds = bounds, Probes = ProbesOf(room) };
+            var (bounds, room, lightmap) = (renderers[cluster.objectIndex], rooms[cluster.objectIndex], lightmaps[cluster.objectIndex].Array);
+            ref var batch = ref CollectionsMarshal.GetValueRefOrAddDefault(batches, (cluster.batchIndex, room, lightmap), out _);
+            batch ??= baked[cluster.batchIndex] with
+            {
+                batchIndex = batches.Count - 1,
+                batchClusterCount = 0,
+                Bounds = bounds,
+                Probes = ProbesOf(room),
+                Lightmaps = lightmap,
+            };
             batch.Bounds.Encapsulate(bounds);
             (cluster.batchIndex, cluster.batchSlot) = (batch.batchIndex, batch.batchClusterCount++);
         }
@@ -112,7 +120,8 @@ internal sealed class ClusterRooms
             batch.bufferOffset = offset;
             offset += batch.batchClusterCount;
         }
-        return data.With(clusters, [.. batches.Values]);
+        var objects = data.clusterPerObjectDataVSList.Zip(lightmaps, static (part, lightmap) => part with { lightmapIndex = lightmap.Slice });
+        return data.With(clusters, [.. batches.Values], [.. objects]);
 
         string RoomOf(Bounds renderer) => string.Concat(boxes.Select(box => box.Contains(renderer.Center) ? '1' : '0'));
 

@@ -38,7 +38,7 @@ internal static class ClusterDrawUtility
         block.Clear();
         if (setting.useLightmap)
         {
-            block.SetTexture(PerObjectProperties.Lightmap, clusters.textures.Lightmaps);
+            block.SetTexture(PerObjectProperties.Lightmap, batch.Lightmaps);
             block.SetVector(PerObjectProperties.LightmapDecode, new Vector4(Engine.Lightmap.DefaultRange, 1f, 0f, 0f));
         }
         if ((setting.perObjectData & ObjectData.LightProbe) != 0)
