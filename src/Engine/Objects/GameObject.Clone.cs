@@ -18,7 +18,7 @@ public sealed partial class GameObject
         if (parent != null)
             copy.Transform.SetParent(parent, keepWorldTransform);
         else
-            copy.Awaken(null);
+            Awaken([copy], Scenes.Active);
         return copiedPart;
     }
 

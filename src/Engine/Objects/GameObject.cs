@@ -197,13 +197,21 @@ public sealed partial class GameObject : EngineObject
         }
     }
 
-    /// <summary>Adds a deserialized hierarchy to a scene; its creation callbacks run inside this call.</summary>
-    internal void Awaken(Scene? scene)
+    /// <summary>Adds deserialized hierarchies to a scene and activates them together: the callbacks run inside this call, and the first finds them all.</summary>
+    internal static void Awaken(IReadOnlyList<GameObject> roots, Scene scene)
     {
-        isInertRoot = false;
-        if (ReferenceEquals(Transform.Parent, null))
-            (scene ?? Scenes.Active).Add(this);
-        SyncActiveState();
+        foreach (var root in roots)
+            scene.Add(root);
+        var changed = ListPool<GameObject>.Take();
+        foreach (var root in roots)
+        {
+            root.isInertRoot = false;
+            if (root.IsSelfActive)
+                root.PropagateActiveState(active: true, changed);
+        }
+        foreach (var changedObject in changed)
+            changedObject.RaiseActiveStateCallbacks(active: true);
+        ListPool<GameObject>.Return(changed);
     }
 
     /// <summary>A subtree detached from an inert hierarchy stays inert; one that is attached takes on the state of its new root.</summary>

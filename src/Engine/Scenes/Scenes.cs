@@ -191,12 +191,9 @@ public static class Scenes
         {
             var roots = load.Asset.Build();
             Built.Raise(roots);
-            foreach (var root in roots)
-                scene.Add(root);
             scene.IsLoaded = true;
             scene.IsStartingMap = load.Mode == SceneLoadMode.Single;
-            foreach (var root in roots)
-                root.Awaken(scene);
+            GameObject.Awaken(roots, scene);
             scene.IsStartingMap = false;
             load.Finish();
         }

@@ -34,7 +34,7 @@ public sealed class LifecycleFuzzTests : GraphicsTest
             Frame.Run();
             Assert.DoesNotContain(TakeErrors(), error => !Refusals.Any(error.Contains));
         }
-        Assert.All(Scenes.Active.Roots, HasNoDeadParts);
+        Assert.All(Scenes.All.SelectMany(static scene => scene.Roots), HasNoDeadParts);
         depth = int.MaxValue;
         Scenes.Reset();
         Recorder.Take();
@@ -63,7 +63,7 @@ public sealed class LifecycleFuzzTests : GraphicsTest
         }
         var (one, other) = (Any(), Any());
         var parts = one.GetComponents<Behaviour>();
-        switch (random.Next(12))
+        switch (random.Next(13))
         {
             case 0 or 1 or 2: Add(one); break;
             case 3: EngineObject.Destroy(one); break;
@@ -74,7 +74,20 @@ public sealed class LifecycleFuzzTests : GraphicsTest
             case 9 when parts.Length > 0: parts[0].Enabled = !parts[0].Enabled; break;
             case 10 when things.Count < MostObjects: things.Add(EngineObject.Instantiate(one, other.Transform)); break;
             case 11: one.Transform.SiblingIndex = random.Next(3); break;
+            case 12 when things.Count < MostObjects: Scenes.Load(new Map(this), SceneLoadMode.Additive); break;
         }
+    }
+
+    /// <summary>A few roots, each of which may change the others when it is created.</summary>
+    private sealed class Map(LifecycleFuzzTests test) : SceneAsset
+    {
+        public override IReadOnlyList<GameObject> Build() => [.. Enumerable.Range(0, 3).Select(_ =>
+        {
+            var root = GameObject.CreateInert("root");
+            test.things.Add(root);
+            test.Add(root);
+            return root;
+        })];
     }
 
     private GameObject Any() => things[random.Next(things.Count)];

@@ -4,10 +4,12 @@ public sealed class SceneTests : EngineTest
 {
     private sealed class CodeScene(params string[] names) : SceneAsset
     {
+        public Action<string, Recorder>? Act { get; init; }
+
         public override IReadOnlyList<GameObject> Build() => [.. names.Select(name =>
         {
             var root = GameObject.CreateInert(name);
-            root.AddComponent<Recorder>();
+            root.AddComponent<Recorder>().Act = Act;
             return root;
         })];
     }
@@ -33,6 +35,30 @@ public sealed class SceneTests : EngineTest
         Assert.Equal(2, Scenes.Active.RootCount);
         Frame.Run();
         Assert.StartsWith("a.start b.start", Recorder.Take());
+    }
+
+    [Theory]
+    [InlineData(SceneLoadMode.Single)]
+    [InlineData(SceneLoadMode.Additive)]
+    public void Whoever_is_created_first_finds_the_others_and_may_change_them(SceneLoadMode mode)
+    {
+        Recorder.Take();
+        Scenes.Load(new CodeScene("first", "gone", "hidden", "again", "moved") { Act = Change }, mode);
+        Frame.Run();
+        Assert.StartsWith("first.create again.create again.enable first.enable moved.create moved.enable", Recorder.Take());
+        Assert.Equal(["first", "hidden", "again"], Scenes.All[^1].Roots.Select(static root => root.Name));
+
+        static void Change(string call, Recorder caller)
+        {
+            if (call != "create" || caller.Name != "first")
+                return;
+            EngineObject.DestroyNow(GameObject.Find("gone"));
+            GameObject.Find("hidden")!.SetActive(false);
+            var again = GameObject.Find("again")!;
+            again.SetActive(false);
+            again.SetActive(true);
+            GameObject.Find("moved")!.Transform.SetParent(caller.Transform);
+        }
     }
 
     [Fact]
