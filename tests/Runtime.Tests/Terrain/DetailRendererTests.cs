@@ -311,6 +311,61 @@ public sealed class DetailRendererTests : TerrainTest
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(10000)]
+    public void Details_stay_on_the_screen_while_others_come_and_go(int budget)
+    {
+        UseGpu(false);
+        Detail.instaningThresoldCount = 0;
+        var data = CreateData();
+        var cubes = AddCubes(data, Grid(1, 1, 1));
+        Show(data);
+        Look(new Vector3(20, 8, 20), pitch: 90);
+        Assert.Equal('r', Center());
+
+        (Detail.cpuSetting.isSync, Detail.cpuSetting.maxStrideCost) = (false, budget);
+        var cullings = data.terrainDetailCullings;
+        for (var others = 0; others < 3; others++)
+        {
+            var other = cullings.AddDetailCulling([Vector3.Zero], Vector3.One, new Observer());
+            for (var frame = 0; frame < 12; frame++)
+            {
+                if (frame == 6 && others > 0)
+                    cullings.RemoveDetailCulling(other);
+                Cull();
+                Assert.Equal('r', Hue(At(Display.Screen, 0.5f, 0.5f)));
+            }
+        }
+        Look(new Vector3(40, 8, 40), pitch: 90);
+        for (var frame = 0; frame < 6; frame++)
+            Cull();
+        Assert.Equal(0, ((TerrainDetailRendererCPU)cubes.renderer!).drawBatchCount);
+
+        void Cull()
+        {
+            Frame.Run();
+            cullings.TryCompleteJob();
+        }
+    }
+
+    [Fact]
+    public void Details_appear_after_a_cut_although_another_terrain_goes()
+    {
+        UseGpu(false);
+        Detail.instaningThresoldCount = 0;
+        var data = CreateData();
+        AddCubes(data, Grid(1, 1, 1));
+        Show(data);
+        var cave = Show(CreateData(), new Vector3(0, -100, 0), "Cave");
+        Look(new Vector3(40, 8, 40), pitch: 90);
+        Settle();
+        Look(new Vector3(20, 8, 20), pitch: 90);
+        Frame.Run();
+        cave.GameObject.SetActive(false);
+        Assert.Equal('r', Center());
+    }
+
+    [Theory]
     [InlineData(0, 8, 'r')]
     [InlineData(1, 8, 'g')]
     [InlineData(1, 3, 'r')]

@@ -86,6 +86,8 @@ public sealed partial class TerrainDetailCullings : ITerrainCullingPass
             return;
         TryUpdateDetailInfos();
         TryCompleteJob();
+        // The observers may not have seen what changed in the last job.
+        Array.Fill(resultLists, Untested);
         ScheduleJob(context, context.terrainSetting.detail.cpuSetting);
         TryCompleteJob();
         updateGroupOffset = 0;

@@ -31,9 +31,12 @@ public sealed partial class TerrainDetailRendererCPU : ITerrainDetailObserver
             Log.Error($"[TerrainDetailRendererCPU] cull error! {visibleLists.Length} {offset} {length}");
             return 0;
         }
+        var results = visibleLists.Slice(offset, length);
+        // Those that come or go have all tested anew. What is drawn stays until then.
+        if (results[0].X < 0f)
+            return 0;
         foreach (var group in lodGroups)
             group.Clear();
-        var results = visibleLists.Slice(offset, length);
         var hasChanged = false;
         for (var i = 0; i < results.Length; i++)
         {
