@@ -986,7 +986,7 @@ function class.IsVersionCached(bundle) end
 ---@return List<string>
 function class.GetDependBundles(bundle) end
 
----Releases one reference on a bundle, which is unloaded a little later if it was the last.
+---Releases one reference on a bundle, which is unloaded a little later if it was the last. Has no effect while the bundle is loading.
 ---@param bundle string
 ---@return boolean # Whether the bundle is known.
 function class.UnloadAsseBundle(bundle) end

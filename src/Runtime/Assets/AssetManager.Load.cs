@@ -124,12 +124,12 @@ public static partial class AssetManager
 
     private static WaitLoadObject LoadObject(string bundle, string asset, Type type, bool sync) =>
         Current.Bundles.LoadAssetBundle(bundle, sync) is { } item
-            ? Current.Watch(new WaitLoadObjectFull(item, asset, type, sync))
+            ? Current.Watch(new WaitLoadObjectFull(item, asset, type, sync), item)
             : new WaitLoadObjectFull($"Load asset bundle {bundle}:{asset} failed.");
 
     private static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode, bool sync, int? turn = null) =>
         Current.Bundles.LoadAssetBundle(bundle, sync, needsAll: true) is { } item
-            ? Current.Watch(new WaitLoadLevelFull(item, sceneName, mode, sync, turn ?? Scenes.TakeTurn()))
+            ? Current.Watch(new WaitLoadLevelFull(item, sceneName, mode, sync, turn ?? Scenes.TakeTurn()), item)
             : new WaitLoadLevelFull($"Load Level {bundle}:{sceneName} failed.");
 
     private static IEnumerator Complete(WaitLoadObject waiting, Action<EngineObject?> complete)

@@ -55,17 +55,44 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Empty(OpenBundles());
     }
 
-    [Fact]
-    public void A_bundle_released_while_it_is_loading_closes_too()
+    [Theory]
+    [InlineData("words", "hello.txt", false)]
+    [InlineData("props", "lantern.prefab", false)]
+    [InlineData("props", "lantern.prefab", true)]
+    public void A_bundle_is_released_only_after_it_has_loaded(string bundle, string asset, bool sync)
     {
-        var waiting = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
-        Assert.True(AssetManager.UnloadAsseBundle("words"));
-        // Game time stands still, or the release delay would race the download.
-        Time.Scale = 0f;
-        RunUntil(() => !waiting.StillWaiting);
-        Time.Scale = 1f;
-        Assert.NotNull(waiting.GetObject());
+        var load = sync ? AssetManager.LoadObjectSync(bundle, asset, typeof(EngineObject)) : AssetManager.LoadObject(bundle, asset, typeof(EngineObject));
+        Assert.True(AssetManager.UnloadAsseBundle(bundle));
+        RunUntil(() => !load.StillWaiting);
         RunSeconds(MoreThanReleaseDelay);
+        Assert.True(load.GetObject());
+        AssetManager.UnloadAsseBundle(bundle);
+        RunSeconds(MoreThanReleaseDelay);
+        Assert.Empty(OpenBundles());
+    }
+
+    /// <summary>The street's own bundle opens long before the one that is downloaded for its sign.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_bundle_that_was_released_stays_open_for_the_loads_that_have_begun(bool isLevel)
+    {
+        WriteGame("words/sign.prefab", "{}");
+        WriteGame("streets/shop.prefab", """{ "children": [{ "template": "sign.prefab" }] }""");
+        WriteGame("streets/market.scene", """{ "objects": [{ "template": "shop.prefab" }] }""");
+        Pack();
+        Start();
+        Server.Delay = TimeSpan.FromMilliseconds(300);
+        WaitLoadAsset load = isLevel
+            ? AssetManager.LoadLevel("streets", "market", SceneLoadMode.Additive)
+            : AssetManager.LoadObject("streets", "shop", typeof(GameObject));
+        RunUntil(static () => OpenBundles().Contains("streets"));
+        Frame.Run();
+        AssetManager.UnloadAsseBundle("streets");
+        RunUntil(() => !load.StillWaiting);
+        Assert.Null(load.Error);
+        Assert.Contains("streets", OpenBundles());
+        RunSeconds(3f * MoreThanReleaseDelay);
         Assert.Empty(OpenBundles());
     }
 
@@ -261,11 +288,11 @@ public sealed class AssetManagerTests : AssetTest
     [Fact]
     public void A_sync_load_retains_a_dependency_that_is_still_loading()
     {
-        AssetManager.LoadObject("props", "lantern", typeof(GameObject));
+        var lantern = AssetManager.LoadObject("props", "lantern", typeof(GameObject));
         Frame.Run();
         AssetManager.LoadBundleLocal("streets");
         AssetManager.UnloadAsseBundle("props");
-        RunUntil(() => OpenBundles().Length == 2);
+        RunUntil(() => !lantern.StillWaiting);
         RunSeconds(2f * MoreThanReleaseDelay);
         Assert.Equal(["props", "streets"], OpenBundles());
         AssetManager.UnloadAsseBundle("streets");

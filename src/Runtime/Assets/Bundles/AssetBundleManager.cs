@@ -58,13 +58,13 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         return item;
     }
 
-    /// <summary>Releases one reference; the bundle is unloaded a little later if it was the last.</summary>
-    /// <returns>Whether the bundle is known.</returns>
+    /// <inheritdoc cref="AssetManager.UnloadAsseBundle"/>
     public bool UnloadAsseBundle(string assetBundleName)
     {
         if (!assetBundles.TryGetValue(assetBundleName, out var item))
             return false;
-        item.Release();
+        if (item.HasEnded && !loadingAssetBundles.Contains(item))
+            item.Release();
         return true;
     }
 
@@ -127,6 +127,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
             foreach (var missing in item.MissingParts)
                 OpenLocal(missing);
         }
+        // Whoever has it at once may also release it at once.
+        if (item.AssetBundle != null)
+            loadingAssetBundles.Remove(item);
         item.Retain();
         return item;
     }
@@ -207,8 +210,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         if (hash.IsValid && loader.Load(item.BundleName, hash, sync) is { Error: null } task)
         {
             item.Task = task;
-            if (!item.CheckLoading())
-                loadingAssetBundles.Add(item);
+            // Also one that is open at once: it counts as loading until the next update, as a release right after any request has no effect.
+            item.CheckLoading();
+            loadingAssetBundles.Add(item);
             return true;
         }
         Logger.LogError("Load bundle {0} with hash {1} is failed.", item.BundleName, hash);

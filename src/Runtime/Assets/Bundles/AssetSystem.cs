@@ -5,7 +5,7 @@ internal sealed class AssetSystem : IDisposable
 {
     private const int DownloadWorkers = 4;
 
-    private readonly List<WaitLoadAsset> waitings = [];
+    private readonly List<(WaitLoadAsset Load, AssetBundleItem? Bundle)> waitings = [];
     private CallbackChain<Action>.Link? updateHandle;
 
     public AssetSystem()
@@ -28,9 +28,12 @@ internal sealed class AssetSystem : IDisposable
     public AssetBundleFileInfo FileInfo { get; } = new();
 
     /// <summary>Steps a load in each frame until it is over.</summary>
-    public T Watch<T>(T waiting) where T : WaitLoadAsset
+    /// <param name="waiting">The load.</param>
+    /// <param name="bundle">Stays open until then, even if whoever asked for the load releases it before.</param>
+    public T Watch<T>(T waiting, AssetBundleItem? bundle = null) where T : WaitLoadAsset
     {
-        waitings.Add(waiting);
+        bundle?.Retain();
+        waitings.Add((waiting, bundle));
         return waiting;
     }
 
@@ -48,8 +51,11 @@ internal sealed class AssetSystem : IDisposable
         // In this order a bundle that opens is used in the same frame.
         // A scene that activates may start more loads, so the list can grow during the loop.
         for (var i = 0; i < waitings.Count; i++)
-            waitings[i].Step();
-        waitings.RemoveAll(static waiting => waiting.IsOver);
+        {
+            if (!waitings[i].Load.IsOver)
+                waitings[i].Load.Step();
+        }
+        waitings.RemoveAll(HasEnded);
     }
 
     /// <summary>Closes all bundles once the running loads have ended. Loaded objects stay with whoever uses them.</summary>
@@ -68,10 +74,22 @@ internal sealed class AssetSystem : IDisposable
         Bundles.UnloadAll(unloadAllLoadedObjects: true);
     }
 
+    private static bool HasEnded((WaitLoadAsset Load, AssetBundleItem? Bundle) waiting)
+    {
+        if (!waiting.Load.IsOver || waiting.Load.StillWaiting)
+            return false;
+        waiting.Bundle?.Release();
+        return true;
+    }
+
     private void FailWaitings()
     {
-        foreach (var waiting in waitings)
-            waiting.Fail(AssetManager.ShutDown);
+        foreach (var (load, _) in waitings)
+        {
+            // Otherwise only its asset is still being read, which goes on.
+            if (!load.IsOver)
+                load.Fail(AssetManager.ShutDown);
+        }
         waitings.Clear();
     }
 
