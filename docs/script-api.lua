@@ -537,6 +537,7 @@ function AssetABDelegateLoader:OnBundleLoaded(bundleName, bundle) end
 ---@param obj Engine.EngineObject?
 function AssetABDelegateLoader:OnObjectLoaded(session, obj) end
 
+---Takes back an object, whichever loader has loaded it.
 ---@param obj Engine.EngineObject?
 function AssetABDelegateLoader:ReleaseObject(obj) end
 

@@ -95,6 +95,30 @@ public sealed class AssetPoolTests : RuntimeTest
         other.Dispose();
     }
 
+    /// <summary>"a" is the first one's, and "b" both have loaded.</summary>
+    [Fact]
+    public void Any_loader_takes_back_what_another_one_has_loaded()
+    {
+        var other = new AssetABDelegateLoader { loadSetting = loader.loadSetting };
+        Request("a", async: false);
+        Request("b", async: false);
+        other.LoadObject("words", "b.txt", "b", typeof(TextAsset), answers.Add);
+        loader.OnBundleLoaded("words", bundle);
+        other.OnBundleLoaded("words", bundle);
+        RunUntil(() => answers.Count == 3);
+        new AssetABDelegateLoader().Dispose();
+
+        other.ReleaseObject(answers[0]);
+        loader.ReleaseObject(answers[1]);
+        loader.ReleaseObject(answers[2]);
+        Assert.Empty(TakeErrors());
+        loader.ReleaseObject(answers[0]);
+        Assert.Equal(["[AssetPool]Bug! 释放一个正在释放的资源 a"], TakeErrors());
+        RunSeconds(1.5f);
+        Assert.All(answers, static answer => Assert.True(answer!.IsDestroyed));
+        other.Dispose();
+    }
+
     [Fact]
     public void A_pool_outlasts_its_last_asset_while_a_request_is_open()
     {

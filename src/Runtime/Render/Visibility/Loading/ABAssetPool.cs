@@ -50,17 +50,18 @@ public sealed class ABAssetPool(string bundleName, AssetABDelegateLoader loader)
         return isSpent && refCounts.Count == 0 && waitLoadList.Count == 0 && asyncLoads.Count == 0;
     }
 
-    /// <returns>Whether the object is one of this pool's.</returns>
+    /// <returns>Whether the pool had given the object to somebody.</returns>
     public bool Release(EngineObject obj)
     {
-        if (!refCounts.TryGetValue(obj, out var count))
+        if (refCounts.GetValueOrDefault(obj) == 0)
             return false;
-        if (count > 0)
-            refCounts[obj] = count - 1;
-        if (count <= 1 && !waitUnloadList.TryAdd(obj, Time.RealNow))
-            Log.Error($"[AssetPool]Bug! 释放一个正在释放的资源 {obj.Name}");
+        if (--refCounts[obj] == 0)
+            waitUnloadList.Add(obj, Time.RealNow);
         return true;
     }
+
+    /// <summary>Whether everybody has released the object, which stays for the cache time.</summary>
+    public bool IsUnloading(EngineObject obj) => waitUnloadList.ContainsKey(obj);
 
     /// <summary>Drops all requests and gives the bundle back to the scripts.</summary>
     public void Dispose()

@@ -6,6 +6,9 @@ namespace SrpEngine.Modules;
 [ScriptType]
 public sealed class AssetABDelegateLoader : IAssetLoader
 {
+    /// <summary>The loaders that aren't disposed.</summary>
+    private static readonly PerGame<List<AssetABDelegateLoader>> Active = new(static () => []);
+
     private readonly Dictionary<int, Action<EngineObject?>> waitingLoadMap = [];
     private readonly Dictionary<string, ABAssetPool> abAssetPools = [];
     private readonly List<ABAssetPool> updatedPools = [];
@@ -18,7 +21,12 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     /// <summary>Nothing loads until this is set; <see cref="LOD.LODs"/> sets it from the pipeline's LOD settings.</summary>
     [ScriptMember] public LoadSetting loadSetting;
 
-    [ScriptMember] public AssetABDelegateLoader() => updateHandle = SRPScheduler.Instance.AddFrameListener(Update, Lifetime.Game);
+    [ScriptMember]
+    public AssetABDelegateLoader()
+    {
+        updateHandle = SRPScheduler.Instance.AddFrameListener(Update, Lifetime.Game);
+        Active.Value.Add(this);
+    }
 
     [ScriptType("SrpEngine.Modules.AssetABDelegateLoader.LoadAssetBundleDelegate")]
     public delegate void LoadAssetBundleDelegate(string bundleName, bool async);
@@ -54,6 +62,7 @@ public sealed class AssetABDelegateLoader : IAssetLoader
             ReleaseObject(obj);
     }
 
+    /// <summary>Takes back an object, whichever loader has loaded it.</summary>
     [ScriptMember]
     public void ReleaseObject(EngineObject? obj)
     {
@@ -65,12 +74,15 @@ public sealed class AssetABDelegateLoader : IAssetLoader
         // Scripts dispose the loader before the modules give their meshes back; those went with their pools.
         if (!updateHandle.IsActive)
             return;
-        foreach (var pool in abAssetPools.Values)
+        // Several may have loaded the same object, so its own loads come first.
+        if (TakeBack(obj))
+            return;
+        foreach (var loader in Active.Value)
         {
-            if (pool.Release(obj))
+            if (loader.TakeBack(obj))
                 return;
         }
-        Log.Error("[AssetPool] GetAssetPool Fail! " + obj.Name);
+        Log.Error((IsUnloading(obj) ? "[AssetPool]Bug! 释放一个正在释放的资源 " : "[AssetPool] GetAssetPool Fail! ") + obj.Name);
     }
 
     [ScriptMember] public void StopLoad(int session) => waitingLoadMap.Remove(session);
@@ -96,6 +108,7 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     public void Dispose()
     {
         SRPScheduler.Instance.RemoveFrameListener(updateHandle);
+        Active.Value.Remove(this);
         waitingLoadMap.Clear();
         updatedPools.Clear();
         ABAssetPool[] pools = [.. abAssetPools.Values];
@@ -104,6 +117,19 @@ public sealed class AssetABDelegateLoader : IAssetLoader
             Events.Try(pool.Dispose);
         loadAssetBundleDel = null;
         releaseAssetBundleDel = null;
+    }
+
+    private static bool IsUnloading(EngineObject obj) =>
+        Active.Value.Exists(loader => loader.abAssetPools.Values.Any(pool => pool.IsUnloading(obj)));
+
+    private bool TakeBack(EngineObject obj)
+    {
+        foreach (var pool in abAssetPools.Values)
+        {
+            if (pool.Release(obj))
+                return true;
+        }
+        return false;
     }
 
     private int LoadObjectWithAssetPool(string bundleName, string assetName, string subAssetName, Type type, Action<EngineObject?> callback, bool async)
