@@ -13,9 +13,12 @@ public sealed class AtomicFile : IDisposable
 
     /// <param name="path">The file to create or replace.</param>
     /// <param name="stagingFolder">The folder of the temporary file, whose name is then "process ID-number"; null puts it beside the target.</param>
-    /// <exception cref="IOException">A folder can't be created, or the temporary file can't be written.</exception>
+    /// <exception cref="IOException">The path can't be a file's, a folder can't be created, or the temporary file can't be written.</exception>
     public AtomicFile(string path, string? stagingFolder = null)
     {
+        // The rename would refuse it, too, but only when the content is complete, and with another kind of exception.
+        if (path.Length == 0 || path.Contains('\0'))
+            throw new IOException($"'{path}' can't be the path of a file.");
         this.path = path;
         var uniqueName = $"{Environment.ProcessId}-{Interlocked.Increment(ref lastNumber)}";
         TemporaryPath = stagingFolder is null ? $"{path}.{uniqueName}.new" : $"{stagingFolder}/{uniqueName}";

@@ -25,6 +25,9 @@ public sealed class DownloadBufferTests : RuntimeTest
         base.Dispose();
     }
 
+    /// <summary>Nothing, a character that no name has, folders, a name that is too long, and a file as the folder.</summary>
+    private string?[] ImpossiblePaths => [null, "", "a\0b", User, User + "/", User + "/" + new string('a', 300), Output + "/file/below"];
+
     private HttpRequest Download(int size, int priority = 1, string name = "file")
     {
         var handler = new DownloadHandlerBundle(target, size, (isSuccess, data) => called.Add((isSuccess, data)), 7, 10_000);
@@ -99,6 +102,34 @@ public sealed class DownloadBufferTests : RuntimeTest
     }
 
     [Fact]
+    public void A_download_to_an_impossible_path_fails_and_the_others_go_on()
+    {
+        DownloadBufferMgr.CreateBuffer(content.Length);
+        DownloadBufferMgr.CreateBuffer(content.Length);
+        foreach (var path in ImpossiblePaths)
+        {
+            DownloadHandlerBundle failing = new(path, content.Length, Note, 1), other = new(target, content.Length, Note, 2);
+            failing.ReceiveData(content, content.Length);
+            other.ReceiveData(content, content.Length);
+            failing.OnDestroy();
+            other.OnDestroy();
+            RunUntil(() =>
+            {
+                DownloadBufferMgr.Update();
+                return called.Count > 1;
+            });
+            Frame.Run();
+            Assert.Equal([(false, 1), (true, 2)], called.Order());
+            Assert.Single(TakeErrors());
+            Assert.Empty(Directory.GetFiles(User + "/Incoming"));
+            File.Delete(target);
+            called.Clear();
+        }
+
+        void Note(bool isSuccess, int data) => called.Add((isSuccess, data));
+    }
+
+    [Fact]
     public void A_restart_silently_gives_up_a_download()
     {
         _ = new DownloadHandlerBundle(target, content.Length, (_, _) => Assert.Fail("called"), 7, 10_000);
@@ -165,9 +196,14 @@ public sealed class DownloadBufferTests : RuntimeTest
         Assert.Equal(3, Time.FrameCount - frames);
         Assert.Equal(content, File.ReadAllBytes(target));
 
-        isWritten = null;
-        RuntimeAssetHelper.TryWriteWebRequestDataByStream(target + "/below", request, result => isWritten = result);
-        Assert.False(isWritten);
-        Assert.Single(TakeErrors());
+        foreach (var path in ImpossiblePaths)
+        {
+            isWritten = null;
+            RuntimeAssetHelper.TryWriteWebRequestDataByStream(path, request, result => isWritten = result);
+            RunUntil(() => isWritten is not null);
+            Assert.False(isWritten);
+            Assert.Single(TakeErrors());
+            Assert.False(RuntimeAssetHelper.TryWriteWebRequestData(path, request));
+        }
     }
 }

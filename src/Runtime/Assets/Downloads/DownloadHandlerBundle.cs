@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>Writes the body of a web request to a file while it arrives.</summary>
@@ -13,20 +15,20 @@ public sealed class DownloadHandlerBundle : DownloadHandler
     /// <param name="cb">Receives whether the file was written, and the user data.</param>
     /// <param name="cbData">User data for the callback.</param>
     [ScriptMember]
-    public DownloadHandlerBundle(string path, int size, Action<bool, int>? cb, int cbData) : this(path, size, cb, cbData, 0)
+    public DownloadHandlerBundle([AllowNull] string path, int size, Action<bool, int>? cb, int cbData) : this(path, size, cb, cbData, 0)
     {
     }
 
     /// <inheritdoc cref="DownloadHandlerBundle(string, int, Action{bool, int}, int)"/>
     /// <param name="preallocatedBufferSize">The chunk size in bytes.</param>
     [ScriptMember]
-    public DownloadHandlerBundle(string path, int size, Action<bool, int>? cb, int cbData, int preallocatedBufferSize)
+    public DownloadHandlerBundle([AllowNull] string path, int size, Action<bool, int>? cb, int cbData, int preallocatedBufferSize)
         : base(new byte[preallocatedBufferSize])
     {
-        this.path = path;
+        this.path = path ?? "";
         this.size = size;
         downloadBuffer = DownloadBufferMgr.GetBuffer(size);
-        downloadBuffer.StarReceiveData(path, size, cb, cbData);
+        downloadBuffer.StarReceiveData(this.path, size, cb, cbData);
     }
 
     /// <summary>How eagerly the file is written; 0 writes everything at once.</summary>

@@ -19,13 +19,13 @@ public static class RuntimeAssetHelper
 
     /// <returns>False if there is nothing to write or it can't be written.</returns>
     [ScriptMember]
-    public static bool TryWriteWebRequestData(string path, HttpRequest? request)
+    public static bool TryWriteWebRequestData([AllowNull] string path, HttpRequest? request)
     {
         if (request is null || request.Data.Length == 0)
             return false;
         try
         {
-            WriteWebRequestData(path, request);
+            WriteWebRequestData(path ?? "", request);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -40,8 +40,8 @@ public static class RuntimeAssetHelper
     /// <param name="cb">Receives whether the file was written.</param>
     /// <param name="count">Bytes in a chunk.</param>
     [ScriptMember]
-    public static WriteHandle TryWriteWebRequestDataByStream(string path, HttpRequest? request, Action<bool> cb, int count = DefaultChunkSize) =>
-        new(Scheduler.RunCoroutine(WriteInChunks(path, request?.Data ?? [], cb, Math.Max(count, 1))));
+    public static WriteHandle TryWriteWebRequestDataByStream([AllowNull] string path, HttpRequest? request, Action<bool> cb, int count = DefaultChunkSize) =>
+        new(Scheduler.RunCoroutine(WriteInChunks(path ?? "", request?.Data ?? [], cb, Math.Max(count, 1))));
 
     /// <summary>The number in a standard format, such as D3 for three digits.</summary>
     [ScriptMember]
