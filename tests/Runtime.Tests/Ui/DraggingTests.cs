@@ -222,16 +222,25 @@ public sealed class DraggingTests : UiRuntimeTest
     }
 
     [Theory]
-    [InlineData(0, -1, true)]
-    [InlineData(0, 1, false)]
-    [InlineData(100, -1, true)]
-    [InlineData(100, 101, false)]
-    [InlineData(-10, -11, true)]
-    [InlineData(-10, -9, false)]
-    public void What_glows_behind_an_object_stays_behind_it_in_the_air(int window, int order, bool isBehind)
+    [InlineData(0, null, -1, true)]
+    [InlineData(0, null, 1, false)]
+    [InlineData(100, null, 99, true)]
+    [InlineData(100, null, 101, false)]
+    [InlineData(-10, null, -11, true)]
+    [InlineData(-10, null, -9, false)]
+    [InlineData(0, 5, 4, true)]
+    [InlineData(0, 5, 6, false)]
+    [InlineData(0, -10, -9, false)]
+    public void What_glows_behind_an_object_stays_behind_it_in_the_air(int window, int? own, int order, bool isBehind)
     {
         Ui.Root.SortingOrder = window;
         var (_, item) = AddSlotAndItem();
+        if (own is { } ownOrder)
+        {
+            var canvas = Attach<Canvas>(item);
+            (canvas.OverrideSorting, canvas.SortingOrder) = (true, ownOrder);
+            Attach<GraphicRaycaster>(item);
+        }
         var (panel, effect) = (Attach<Canvas>(Ui.Add<Image>(0, 0, 60, 60, item)), Attach<MeshRenderer>(Ui.Add<RectTransform>(0, 0, 60, 60, item)));
         (panel.OverrideSorting, panel.SortingOrder, effect.SortingOrder) = (true, order, order);
         UiScreen.MouseDown(20, 100);

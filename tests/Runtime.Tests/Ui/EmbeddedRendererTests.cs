@@ -78,7 +78,7 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         // Another card joins the hand, so that all orders change.
         Ui.Add<UIOverrideOrder>(0, 0, 1, 1).Transform.SiblingIndex = 0;
         Draw();
-        Assert.Equal([1_000_100, 1_000_101], [.. Orders(model), panel.SortingOrder]);
+        Assert.Equal([1_000_001, 1_000_002], [.. Orders(model), panel.SortingOrder]);
         if (isScreenClosed)
             Ui.Root.GameObject.SetActive(false);
         else
@@ -86,6 +86,88 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Ui.Root.GameObject.SetActive(true);
         Draw();
         Assert.Equal([103, 104], [.. Orders(model), panel.SortingOrder]);
+    }
+
+    [Theory]
+    [InlineData(false, false, false)]
+    [InlineData(false, true, true)]
+    [InlineData(true, false, false)]
+    [InlineData(true, true, true)]
+    public void What_a_group_places_behind_or_above_a_card_stays_there_in_the_air(bool hasFixedOrder, bool isFirstShownThere, bool movesToLayer)
+    {
+        Ui.Add<UIOverrideOrder>(0, 0, 1, 1);
+        var card = Attach<UIDrag>(hasFixedOrder ? Ui.Add<Canvas>(0, 0, 100, 100) : Ui.Add<UIOverrideOrder>(0, 0, 100, 100));
+        if (hasFixedOrder)
+            (card.GetComponent<Canvas>()!.OverrideSorting, card.GetComponent<Canvas>()!.SortingOrder) = (true, 104);
+        var holder = AddInactive();
+        holder.SetParent(card.Transform);
+        var (glow, badge) = (Embed<UIEffect>(holder, 0), Embed<UIEffect>(holder, 0));
+        (glow.orderOffset, badge.orderOffset) = (hasFixedOrder && !isFirstShownThere ? 0 : -3, 5);
+        holder.GameObject.SetActive(!isFirstShownThere);
+        var layer = Ui.Add<Canvas>(0, 0, 320, 200);
+        (layer.OverrideSorting, layer.SortingOrder) = (true, 500);
+        Attach<CanvasScaler>(layer);
+        Draw();
+        card.SetIsCanDrag(true);
+        card.ListenBeginDragCallback(() =>
+        {
+            holder.GameObject.SetActive(true);
+            if (movesToLayer)
+                card.Transform.SetParent(layer.Transform);
+        });
+        card.OnBeginDrag(null);
+        Draw();
+        Assert.Equal((true, true), (Orders(glow).Single() < 999_999, Orders(badge).Single() > 999_999));
+    }
+
+    /// <summary>In the hand other cards have members too, so those of this one get lower orders in the layer.</summary>
+    [Fact]
+    public void A_card_with_an_order_of_its_own_keeps_all_in_its_place_when_it_moves_to_a_layer()
+    {
+        for (var i = 0; i < 4; i++)
+            Ui.Add<UIOverrideOrder>(0, 0, 1, 1);
+        var card = Attach<UIDrag>(Ui.Add<Canvas>(0, 0, 100, 100));
+        var canvas = card.GetComponent<Canvas>()!;
+        (canvas.OverrideSorting, canvas.SortingOrder) = (true, 108);
+        var (glow, model, panel) = (Embed<UIEffect>(card, 0), Embed<UI3DModel>(card, 0), Ui.Add<UIOverrideOrder>(0, 0, 1, 1, card).GetComponent<Canvas>()!);
+        glow.orderOffset = -3;
+        var layer = Ui.Add<Canvas>(0, 0, 320, 200);
+        (layer.OverrideSorting, layer.SortingOrder) = (true, 500);
+        Attach<CanvasScaler>(layer);
+        Draw();
+        card.SetIsCanDrag(true);
+        card.ListenBeginDragCallback(() => card.Transform.SetParent(layer.Transform));
+        card.OnBeginDrag(null);
+        Draw();
+        Assert.Equal([999_997, 1_000_002, 1_000_003], [.. Orders(glow), .. Orders(model), panel.SortingOrder]);
+    }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(false, 100)]
+    [InlineData(false, -10)]
+    [InlineData(true, 0)]
+    [InlineData(true, 100)]
+    [InlineData(true, -10)]
+    public void What_glows_on_a_card_only_in_the_air_never_covers_the_number_on_it(bool hasOrder, int window)
+    {
+        Ui.Root.SortingOrder = window;
+        var card = Attach<UIDrag>(hasOrder ? Ui.Add<UIOverrideOrder>(0, 0, 100, 100) : Ui.Add<Image>(0, 0, 100, 100));
+        var holder = AddInactive();
+        holder.SetParent(card.Transform);
+        var (glow, number) = (Embed<UIEffect>(holder, 0), Ui.Add<UIOverrideOrder>(0, 0, 1, 1, card).GetComponent<Canvas>()!);
+        Draw();
+        card.SetIsCanDrag(true);
+        card.ListenBeginDragCallback(() => holder.GameObject.SetActive(true));
+        card.ListenEndDragCallback(() => holder.GameObject.SetActive(false));
+        for (var drag = 0; drag < 2; drag++)
+        {
+            card.OnBeginDrag(null);
+            Draw();
+            Assert.InRange(Orders(glow).Single(), 1_000_000, number.SortingOrder - 1);
+            card.OnEndDrag(null);
+            Draw();
+        }
     }
 
     [Theory]

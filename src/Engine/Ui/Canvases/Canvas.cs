@@ -98,6 +98,9 @@ public sealed partial class Canvas : UiBehaviour
     [ScriptMember]
     public Canvas RootCanvas => ParentCanvas is { } next ? next.RootCanvas : this;
 
+    /// <summary>The canvas whose sorting order this one is drawn in: itself, or one above.</summary>
+    public Canvas SortingCanvas => IsSortingRoot ? this : ParentCanvas!.SortingCanvas;
+
     /// <summary>The camera for converting screen points to this canvas; null for an overlay.</summary>
     public Camera? ScreenCamera => RootCanvas is { Mode: not CanvasMode.Overlay } root ? root.WorldCamera : null;
 

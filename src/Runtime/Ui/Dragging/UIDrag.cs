@@ -21,6 +21,12 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private Transform? originalParent;
     private Canvas? liftedCanvas;
 
+    /// <summary>The order in which the object was drawn before its drag.</summary>
+    private int groundOrder;
+
+    /// <summary>How far above or behind the object each part is drawn during the drag.</summary>
+    private readonly Dictionary<Component, int> places = [];
+
     /// <summary>The pointer that holds the object; others can't drag it.</summary>
     private PointerEventData? holder;
 
@@ -115,6 +121,7 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         if (isResumePos && home != null && !HasNewParent)
             Transform.Position = home.PointToWorld(orginalPos);
         lifted.Clear();
+        places.Clear();
         if (isCanvasAdded)
             Destroy(liftedCanvas);
         liftedCanvas = null;
@@ -165,31 +172,39 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private void Lift()
     {
         lifted.Clear();
+        var isOnGround = liftedCanvas == null;
         if (liftedCanvas == null)
         {
             isCanvasAdded = GetComponent<Canvas>() == null;
             liftedCanvas = GameObject.GetOrAddComponent<Canvas>();
+            groundOrder = liftedCanvas.SortingCanvas.SortingOrder;
         }
         liftedParts = parts.All;
         // The pointer must reach the drop target beneath the object.
         foreach (var raycaster in liftedParts.OfType<GraphicRaycaster>())
             lifted.Set(Behaviour.SuspendedState, raycaster, true);
-        // What is drawn apart from the object's canvas keeps its place above or behind it. In a window of negative order, it counts from that.
-        var group = Brennik.OverrideOrderGroupMgr.FindGroupCanvas(GameObject);
-        var windowOrder = Math.Min((group.OrNull() ?? liftedCanvas.RootCanvas).SortingOrder, 0);
+        // What is drawn apart from the object's canvas keeps its place above or behind it.
         foreach (var renderer in liftedParts.OfType<Renderer>())
-            lifted.Set(Renderer.SortingOrderState, renderer, InTheAir(renderer.SortingOrder, renderer.GetComponentInParent<EmbeddedGraphic>(includeInactive: true)));
+            lifted.Set(Renderer.SortingOrderState, renderer, InTheAir(renderer, renderer.SortingOrder, renderer.GetComponentInParent<EmbeddedGraphic>(includeInactive: true)));
         foreach (var canvas in liftedParts.OfType<Canvas>())
-            lifted.Set(Canvas.SortingOrderState, canvas, InTheAir(canvas.SortingOrder, canvas.GetComponent<UIOverrideOrder>()));
+            lifted.Set(Canvas.SortingOrderState, canvas, InTheAir(canvas, canvas.SortingOrder, canvas.GetComponent<UIOverrideOrder>()));
         lifted.Set(Canvas.OverrideSortingState, liftedCanvas, true);
         lifted.Set(Canvas.SortingOrderState, liftedCanvas, DragSortingOrder);
 
-        // A group places its members above the object. Until it has placed those that are first shown in the air, they have any order.
-        int InTheAir(int order, Component? member)
+        int InTheAir(Component part, int order, Behaviour? member)
         {
-            var place = order - windowOrder;
-            var isAbove = place == 0 || (group != null && member != null && member is not UIEffect { orderOffset: < 0 });
-            return DragSortingOrder + (isAbove ? Math.Max(place, 1) : place);
+            if (!places.TryGetValue(part, out var place))
+            {
+                // A group places its members when they are first shown. Until then, only a renderer's rank in its effect or model is known.
+                if (member == null || (isOnGround && member.IsActiveAndEnabled))
+                    place = order - groundOrder;
+                else if (member is UIEffect { orderOffset: < 0 })
+                    place = -1;
+                else if (part is Renderer renderer)
+                    place = Math.Max(Renderer.SortingOrderState.OwnValue(renderer), 0);
+                places[part] = place = place < 0 ? place : place + 1;
+            }
+            return DragSortingOrder + place;
         }
     }
 }
