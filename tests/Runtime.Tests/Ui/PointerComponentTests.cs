@@ -67,6 +67,24 @@ public sealed class PointerComponentTests : UiRuntimeTest
         Assert.Equal(0f, view.Content.AnchoredPosition.Y, 0.1f);
     }
 
+    [Theory]
+    [InlineData("list", 90, 0)]
+    [InlineData("list", 12, 1)]
+    [InlineData("disabled list", 90, 1)]
+    [InlineData("image", 90, 1)]
+    public void Who_scrolls_a_list_by_a_button_does_not_press_it(string beneath, float to, int expected)
+    {
+        var image = Ui.Add<Image>(0, 0, 100, 100);
+        if (beneath != "image")
+        {
+            var list = Attach<ScrollRect>(image);
+            (list.Content, list.Enabled) = (Ui.Add<RectTransform>(0, 0, 100, 100), beneath == "list");
+        }
+        Attach<PassDragEvent>(AddButton());
+        UiScreen.Drag(new Vector2(10, 10), new Vector2(10, to));
+        Assert.Equal(expected, clicks);
+    }
+
     [Fact]
     public void Blockers_draw_nothing_and_block_their_rectangle_or_polygon()
     {

@@ -13,7 +13,13 @@ public sealed class PassDragEvent : PassEvent, IInitializePotentialDragHandler, 
         PassTo(dragTarget, UiEvent.InitializePotentialDrag, data);
     }
 
-    public void OnBeginDrag(PointerEventData data) => PassTo(dragTarget, UiEvent.BeginDrag, data);
+    public void OnBeginDrag(PointerEventData data)
+    {
+        PassTo(dragTarget, UiEvent.BeginDrag, data);
+        // Who scrolls a list by its cell doesn't click that.
+        if (dragTarget.OrNull()?.GetComponent<ScrollRect>() is { IsDragging: true })
+            data.CanClick = false;
+    }
 
     public void OnDrag(PointerEventData data) => PassTo(dragTarget, UiEvent.Drag, data);
 
