@@ -7370,7 +7370,7 @@ ListViewPageScroll = {}
 ---@param page integer
 function ListViewPageScroll:JumpToPageImmidate(page) end
 
----Sets a function that is given the distance of each page-turning drag, and vetoes the turn by returning false.
+---Sets a function that is given the distance of each page-turning drag, negative towards the next page, and vetoes the turn by returning false.
 ---@param check (fun(arg: number): boolean)?
 function ListViewPageScroll:SetChangeAction(check) end
 

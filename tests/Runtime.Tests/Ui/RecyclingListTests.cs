@@ -117,6 +117,27 @@ public sealed class RecyclingListTests : UiRuntimeTest
     }
 
     [Theory]
+    [InlineData(90, 2)]
+    [InlineData(-90, 0)]
+    public void A_swipe_shows_the_page_that_it_reveals_in_a_list_that_begins_at_the_top(float distance, int expected)
+    {
+        source.NumberOfCellsDel = () => 12;
+        var paging = Attach<ListViewPageScroll>(list);
+        paging.pageCellNumber = 4;
+        paging.SetPageCount(3);
+        Frame.Run();
+        paging.JumpToPageImmidate(1);
+        var isForward = false;
+        paging.SetChangeAction(delta =>
+        {
+            isForward = delta < 0f;
+            return true;
+        });
+        UiScreen.Drag(new Vector2(100, 50), new Vector2(100, 50 + distance));
+        Assert.Equal((expected, expected == 2), (paging.GetNowPage(), isForward));
+    }
+
+    [Theory]
     [InlineData(1, -90, 50, true, 2)]
     [InlineData(1, -50, 50, true, 1)]
     [InlineData(1, 50, 4, true, 0)]

@@ -28,7 +28,7 @@ public sealed class ListViewPageScroll : PageScrollBase
             Scroller.JumpToDataIndex(page * pageCellNumber, useSpacing: false, complete: () => ReportJump(page, true));
     }
 
-    /// <summary>Sets a function that is given the distance of each page-turning drag, and vetoes the turn by returning false.</summary>
+    /// <summary>Sets a function that is given the distance of each page-turning drag, negative towards the next page, and vetoes the turn by returning false.</summary>
     [ScriptMember] public void SetChangeAction(Func<float, bool>? check) => m_ChangeFuncCheck = check;
 
     protected override float PlaceOf(int page)

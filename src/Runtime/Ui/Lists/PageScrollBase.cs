@@ -34,6 +34,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     protected int PageCount { get; private set; }
 
+    /// <summary>−1 in a list that begins at the top, where each page lies below the one before it.</summary>
+    private int Direction => PageCount > 0 && PlaceOf(PageCount - 1) < PlaceOf(0) ? -1 : 1;
+
     public abstract int Axis { get; }
 
     public bool ArePages => true;
@@ -70,7 +73,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
         if (draggingPointer is not null && draggingPointer != data.PointerId)
             return;
         draggingPointer = null;
-        var delta = data.Position[Axis] - dragBeginPosition;
+        var delta = (data.Position[Axis] - dragBeginPosition) * Direction;
         var elapsed = (float)(Time.ExactRealNow - dragBeginTime);
         var isTurn = MathF.Abs(delta) > touchDelta || MathF.Abs(delta / elapsed) > touchSpeed;
         JumpToPage(ClampPage(isTurn && AllowsTurn(delta) ? dragBeginPage - MathF.Sign(delta) : dragBeginPage));
@@ -80,9 +83,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     {
         if (PageCount == 0)
             return scrolled;
-        // In a list that begins at the top, each page lies below the one before it.
-        var direction = PlaceOf(PageCount - 1) < PlaceOf(0) ? -1 : 1;
-        return PlaceOf(ClampPage(PageAt(scrolled) + steps * direction));
+        return PlaceOf(ClampPage(PageAt(scrolled) + steps * Direction));
     }
 
     public void TurnTo(float place)
