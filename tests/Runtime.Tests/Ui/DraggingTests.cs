@@ -87,6 +87,21 @@ public sealed class DraggingTests : UiRuntimeTest
         UiMeshes.AssertNear(new Vector2(250f, 100f), stick.thumb!.Position.AsVector2());
     }
 
+    [Theory]
+    [InlineData(250f, false, "begin 0,0|end 0,30")]
+    [InlineData(250f, true, "")]
+    [InlineData(50f, false, "")]
+    public void A_dynamic_stick_can_be_grabbed_by_its_own_image_but_not_through_others(float x, bool isCovered, string reports)
+    {
+        Ui.Add<Image>(0, 0, 320, 200);
+        var stick = AddStick(UIJoystick.JoystickMode.Dynamic);
+        stick.visibleRoot!.AddComponent<Image>();
+        if (isCovered)
+            Ui.Add<Image>(200, 0, 100, 200);
+        UiScreen.Drag(new Vector2(x, 100f), new Vector2(x, 180f));
+        Assert.Equal(reports, string.Join('|', heard));
+    }
+
     [Fact]
     public void A_held_stick_reports_at_its_interval_ignores_other_fingers_and_ends_when_cancelled()
     {

@@ -10,13 +10,14 @@ public sealed partial class UIJoystick
             GestureManager.SwipeStart += Grab;
             GestureManager.Swipe += Move;
             GestureManager.SwipeEnd += Release;
+            GestureManager.TouchStart += GrabItself;
         }
         else
         {
             GestureManager.TouchStart += Grab;
-            GestureManager.TouchDown += Move;
-            GestureManager.TouchUp += Release;
         }
+        GestureManager.TouchDown += Move;
+        GestureManager.TouchUp += Release;
         // A cancelled touch ends the drag like any other, or the character would keep walking.
         GestureManager.Cancel += Release;
         Scenes.ActiveChanged += OnSceneChanged;
@@ -27,11 +28,23 @@ public sealed partial class UIJoystick
         GestureManager.SwipeStart -= Grab;
         GestureManager.Swipe -= Move;
         GestureManager.SwipeEnd -= Release;
+        GestureManager.TouchStart -= GrabItself;
         GestureManager.TouchStart -= Grab;
         GestureManager.TouchDown -= Move;
         GestureManager.TouchUp -= Release;
         GestureManager.Cancel -= Release;
         Scenes.ActiveChanged -= OnSceneChanged;
+    }
+
+    /// <summary>Takes a touch on the images of a dynamic stick. It begins no swipe, as they are a part of the UI.</summary>
+    private void GrabItself(Gesture gesture)
+    {
+        if (!gesture.IsOverUi || GestureManager.Instance is { RecognizeOverUi: true } || EventSystem.Current is not { } events)
+            return;
+        var hits = new List<RaycastResult>();
+        events.RaycastAll(new PointerEventData { Position = gesture.StartPosition }, hits);
+        if (hits.Exists(hit => hit.GameObject!.Transform.IsChildOf(VisibleRoot)) && !events.IsCovered(VisibleRoot, gesture.StartPosition))
+            Grab(gesture);
     }
 
     private void Grab(Gesture gesture)
