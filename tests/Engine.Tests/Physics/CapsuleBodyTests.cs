@@ -458,6 +458,63 @@ public sealed class CapsuleBodyTests : EngineTest
     [InlineData(0.0069)]
     [InlineData(0.0167)]
     [InlineData(0.0333)]
+    public void A_gate_of_several_bars_pushes_nobody_through_the_ground(double frameTime)
+    {
+        Time.Clock = new FixedStepClock(frameTime);
+        body.GameObject.AddComponent<Weight>();
+        Ground(Vector3.Zero, Quaternion.Identity);
+        var bars = Array.ConvertAll(new int[5], static _ => Box(new Vector3(3f, 0.1f, 1f)));
+        for (var gap = 0.3f; gap < 0.9f; gap += 0.05f)
+        {
+            (body.Transform.Position, body.Velocity) = (Vector3.Zero, Vector3.Zero);
+            for (var height = 2.1f; height > 0f; height -= 3f * (float)frameTime)
+            {
+                for (var i = 0; i < bars.Length; i++)
+                    bars[i].Position = new Vector3(0f, height + i * gap, 0f);
+                Frame.Run();
+            }
+            Assert.InRange(body.Transform.Position.Y, -0.01f, 5f);
+        }
+    }
+
+    [Fact]
+    public void A_ceiling_stops_even_the_smallest()
+    {
+        Box(new Vector3(9f, 0.2f, 9f)).Position = new Vector3(0f, 2.1f, 0f);
+        var shape = body.GetComponent<CapsuleCollider>()!;
+        for (var radius = 0.02f; radius < 0.2f; radius += 0.02f)
+        {
+            (shape.Center, shape.Height, shape.Radius) = (Vector3.Zero, 2f * radius, radius);
+            (body.Transform.Position, body.Velocity) = (Vector3.Zero, new Vector3(0f, 7f, 0f));
+            for (var i = 0; i < 50; i++)
+                Frame.Run();
+            Assert.Equal(2f - radius, body.Transform.Position.Y, 0.01f);
+        }
+    }
+
+    [Fact]
+    public void A_fast_lift_carries_even_the_smallest()
+    {
+        body.GameObject.AddComponent<Weight>();
+        var lift = Box(new Vector3(3f, 0.2f, 3f));
+        var shape = body.GetComponent<CapsuleCollider>()!;
+        for (var radius = 0.02f; radius < 0.09f; radius += 0.02f)
+        {
+            (shape.Center, shape.Height, shape.Radius) = (Vector3.Zero, 2f * radius, radius);
+            (body.Transform.Position, body.Velocity) = (new Vector3(0f, radius, 0f), Vector3.Zero);
+            for (var height = 0f; height < 3f; height += 1.4f * radius)
+            {
+                lift.Position = new Vector3(0f, height - 0.1f, 0f);
+                Frame.Run();
+                Assert.Equal(height + radius, body.Transform.Position.Y, 0.01f);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(0.0069)]
+    [InlineData(0.0167)]
+    [InlineData(0.0333)]
     public void Who_jumps_below_a_branch_stays_on_the_ground(double frameTime)
     {
         Time.Clock = new FixedStepClock(frameTime);

@@ -5,13 +5,12 @@ namespace Engine;
 /// <summary>All points within a radius of the segment from A to B.</summary>
 internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
 {
-    /// <summary>
-    /// Metres. A face pushes until the capsule's middle has passed it; one that looks down a little less far, and one that looks up a little further.
-    /// So a lift that comes down on somebody doesn't push him through the ground.
-    /// </summary>
-    private const float GroundHold = 0.1f;
+    /// <summary>Metres. What looks up pushes until it has passed the middle by this much, so a lift that comes down on somebody lets go before the ground does.</summary>
+    private const float GroundHold = 0.05f;
 
     public Bounds Bounds => Bounds.FromMinMax(Vector3.Min(A, B) - new Vector3(Radius), Vector3.Max(A, B) + new Vector3(Radius));
+
+    public Vector3 Middle => (A + B) / 2f;
 
     /// <summary>The largest upright capsule that fits into a box.</summary>
     public static Capsule Inside(in Bounds box)
@@ -24,13 +23,19 @@ internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
     public Capsule Moved(Vector3 offset) => new(A + offset, B + offset, Radius);
 
     /// <summary>The penetration depth of a triangle's front face, and the contact normal; 0 if they don't overlap.</summary>
-    public float DepthOf(in Triangle triangle, out Vector3 contactNormal)
+    /// <param name="triangle">The triangle.</param>
+    /// <param name="oldHeight">
+    /// The height of the middle before anything pushed. It decides what is above and what is below, so no bar of a gate pushes the capsule on to the next one, or
+    /// through the ground.
+    /// </param>
+    /// <param name="contactNormal">Points from the contact to the capsule.</param>
+    public float DepthOf(in Triangle triangle, float oldHeight, out Vector3 contactNormal)
     {
         var normal = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).Normalized();
         contactNormal = normal;
         var (heightA, heightB) = (Vector3.Dot(A - triangle.A, normal), Vector3.Dot(B - triangle.A, normal));
         var lowest = MathF.Min(heightA, heightB);
-        if (heightA + heightB < -normal.Y * GroundHold || lowest >= Radius)
+        if (Vector3.Dot((Middle with { Y = oldHeight }) - triangle.A, normal) < -MathF.Max(normal.Y, 0f) * GroundHold || lowest >= Radius)
             return 0f;
         if (triangle.IsUnder(heightA < heightB ? A : B, normal) ||
             (lowest < 0f && triangle.IsUnder(A + (B - A) * (heightA / (heightA - heightB)), normal)))

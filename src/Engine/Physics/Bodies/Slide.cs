@@ -74,9 +74,14 @@ internal ref struct Slide
 
     private void PushOut(List<Triangle> surfaces, in Capsule start, float minGroundNormalY)
     {
-        var lastNormal = Vector3.Zero;
-        for (var contact = 0; contact < MaxContacts && FindDeepest(surfaces, start.Moved(Displacement), out var contactNormal, out var surfaceNormalY) is > Touching and var depth; contact++)
+        var (contactNormal, lastNormal) = (Vector3.Zero, Vector3.Zero);
+        var oldHeight = start.Moved(Displacement).Middle.Y;
+        // After a push down, the ground has the last word.
+        for (var contact = 0; contact < MaxContacts || (contact == MaxContacts && contactNormal.Y < 0f); contact++)
         {
+            var depth = FindDeepest(surfaces, start.Moved(Displacement), oldHeight, out contactNormal, out var surfaceNormalY);
+            if (depth <= Touching)
+                break;
             if ((contactNormal.Y > 0f && contactNormal.Y >= minGroundNormalY) || (contactNormal.Y >= MinEdgeNormalY && surfaceNormalY >= minGroundNormalY))
             {
                 Displacement += Vector3.UnitY * (depth / contactNormal.Y);
@@ -97,9 +102,10 @@ internal ref struct Slide
 
     /// <param name="surfaces">The triangles near the capsule.</param>
     /// <param name="capsule">The capsule.</param>
+    /// <param name="oldHeight">The height of its middle before anything pushed.</param>
     /// <param name="contactNormal">Points from the deepest contact to the capsule.</param>
     /// <param name="surfaceNormalY">How much that surface faces up; where two meet in an edge, the flatter one.</param>
-    private static float FindDeepest(List<Triangle> surfaces, in Capsule capsule, out Vector3 contactNormal, out float surfaceNormalY)
+    private static float FindDeepest(List<Triangle> surfaces, in Capsule capsule, float oldHeight, out Vector3 contactNormal, out float surfaceNormalY)
     {
         var deepest = 0f;
         (contactNormal, surfaceNormalY) = (default, 0f);
@@ -108,7 +114,7 @@ internal ref struct Slide
         {
             if (Vector3.GreaterThanAny(triangle.Min, max) || Vector3.LessThanAny(triangle.Max, min))
                 continue;
-            var depth = capsule.DepthOf(triangle, out var offset);
+            var depth = capsule.DepthOf(triangle, oldHeight, out var offset);
             if (depth <= 0f || depth < deepest - Touching)
                 continue;
             var normalY = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).Normalized().Y;
