@@ -102,6 +102,24 @@ public sealed class CommandBufferTests : GraphicsTest
     }
 
     [Fact]
+    public void A_derived_material_can_switch_a_keyword_of_its_parent_off()
+    {
+        var material = new Material(Shader.Create(Flat, "flat.shader"));
+        material.EnableKeyword("GREEN");
+        var derived = Material.DerivedFrom(material);
+        derived.DisableKeyword("GREEN");
+        commands.SetTarget(target);
+        commands.Clear(true, true, Color.Black);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
+        commands.Execute();
+        Near(new Color32(0, 255, 0, 255), At(target, 0.25f, 0.5f));
+        Near(new Color32(255, 0, 0, 255), At(target, 0.75f, 0.5f));
+        derived.ClearKeywords();
+        Assert.True(derived.IsKeywordEnabled("GREEN"));
+    }
+
+    [Fact]
     public void Keywords_blocks_and_state_from_properties_reach_the_draw()
     {
         var material = new Material(Shader.Create(Flat, "flat.shader"));

@@ -61,7 +61,7 @@ internal sealed class MaterialState(Shader? shader)
         return state;
     }
 
-    public bool HasKeyword(int id) => Keywords.Has(id) || (ParentState?.HasKeyword(id) ?? false);
+    public bool HasKeyword(int id) => Keywords.Has(id) || (!Keywords.IsOff(id) && (ParentState?.HasKeyword(id) ?? false));
 
     /// <summary>The shader variant of a pass for the currently enabled keywords.</summary>
     public ShaderProgram Program(ShaderPass pass, InstancedLayout layout = default)

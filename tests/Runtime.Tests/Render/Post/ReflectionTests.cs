@@ -47,6 +47,33 @@ public sealed class ReflectionTests : EffectTest
         }
     }
 
+    [Fact]
+    public void A_plane_that_stops_reflecting_looks_as_it_did_before()
+    {
+        AddPanel(Panel, Flat(Green));
+        Render();
+        var own = ColorAt(Mirrored(Panel));
+        // Materials may be saved with the keyword.
+        water.SetKeyword("ENABLE_REFLECT", true);
+        var setting = UsePlanarReflection();
+        var planar = floor.GetComponent<SRPScenePlanarReflections>()!;
+        (Action Stop, Action Start)[] switches =
+        [
+            (() => setting.maxReflectNum.Value = 0, () => setting.maxReflectNum.Value = 1),
+            (() => setting.useReflectionTex.Value = false, () => setting.useReflectionTex.Value = true),
+            (planar.DisableRenderPass, planar.EnableRenderPass),
+        ];
+        foreach (var (stop, start) in switches)
+        {
+            Render();
+            Near(new Color32(0, 255, 0, 255), ColorAt(Mirrored(Panel)));
+            stop();
+            Render();
+            Near(own, ColorAt(Mirrored(Panel)));
+            start();
+        }
+    }
+
     [Theory]
     [InlineData(1f, 1f, 2000)]
     [InlineData(0.1f, 0.5f, 3000)]

@@ -70,6 +70,8 @@ internal sealed class PlanarRenderItem
 
     public void ReleaseReflection()
     {
+        if (reflectionTexture == null)
+            return;
         RenderTexture.ReleaseTemporary(ref reflectionTexture);
         ShowReflection();
     }

@@ -47,8 +47,6 @@ public sealed partial class SRPScenePlanarReflections
             DrawSky(context, size);
         // Another component, which has ended, may have taken its own sky off.
         Shader.SetGlobalTexture(SkyReflectionId, skyboxTexture);
-        if (!hasPlanarVisible)
-            return;
         foreach (var item in renderList)
         {
             if (setting.useReflectionTex.Value && cullings.IsEnableReflection(item.transform))

@@ -48,7 +48,11 @@ public sealed partial class SRPScenePlanarReflections : Behaviour, IFeature
 
     public void EnableRenderPass() => isRenderPass = true;
 
-    public void DisableRenderPass() => isRenderPass = false;
+    public void DisableRenderPass()
+    {
+        isRenderPass = false;
+        ReleaseReflections();
+    }
 
     /// <summary>Builds the lists of planes anew.</summary>
     public void Initialize()
@@ -91,7 +95,7 @@ public sealed partial class SRPScenePlanarReflections : Behaviour, IFeature
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
         if (processStep == ProcessStep.PipelineDispose)
-            renderList.ForEach(static item => item.ReleaseReflection());
+            ReleaseReflections();
         var setting = SettingOf(pipelineContext);
         if (setting == null)
             return;
@@ -118,6 +122,8 @@ public sealed partial class SRPScenePlanarReflections : Behaviour, IFeature
         Features.Instance.RemoveFeature(this);
         Dispose();
     }
+
+    private void ReleaseReflections() => renderList.ForEach(static item => item.ReleaseReflection());
 
     private static SRPScenePlanarReflectionsSetting? SettingOf(PipelineContext context) => context.srpFeaturesSettings.GetCom<SRPScenePlanarReflectionsSetting>();
 
