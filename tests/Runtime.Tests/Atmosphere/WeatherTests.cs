@@ -231,11 +231,14 @@ public sealed class WeatherTests : AtmosphereTest
         Assert.Equal(areSeen, Draw(0.5f, 0.9f).R > dark.R + 20);
     }
 
-    [Fact]
-    public void Bolts_are_rare()
+    /// <summary>A storm without a length lasts until another weather is asked for.</summary>
+    [Theory]
+    [InlineData(1000f)]
+    [InlineData(0f)]
+    public void Bolts_are_rare(float length)
     {
         var storm = new WeatherRainStorm();
-        storm.Init(1000f);
+        storm.Init(length);
         var bolts = 0;
         for (var i = 0; i < 3000; i++)
         {

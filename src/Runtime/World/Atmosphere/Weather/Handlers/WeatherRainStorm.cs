@@ -36,7 +36,8 @@ public sealed class WeatherRainStorm : IWeather
 
     public void Init(float weatherEndTime)
     {
-        this.weatherEndTime = weatherEndTime;
+        // Without a length, it lasts until another weather is asked for.
+        this.weatherEndTime = weatherEndTime > 0f ? weatherEndTime : float.PositiveInfinity;
         weatherPassTime = 0f;
         exitWeatherGradient = 0f;
         calmTime = 0f;
