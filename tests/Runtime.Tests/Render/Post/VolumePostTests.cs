@@ -169,17 +169,21 @@ public sealed class VolumePostTests : EffectTest
         Assert.True(DifferenceAround(FarPosts, plain, occluded) <= 2);
     }
 
-    [Fact]
-    public void An_occlusion_shader_of_a_games_own_reads_the_image()
+    [Theory]
+    [InlineData("_MainTex", true)]
+    [InlineData("_SSAO_SrcTexture", false)]
+    public void An_occlusion_shader_of_a_games_own_reads_the_image(string name, bool isFullSize)
     {
-        Render();
+        var plain = Render();
         var front = ColorAt(BoxFront);
         SwitchOn(PostProcessingFlag.AmbientOcclusion);
-        const string pass = "\npass Copy\n    fullscreen\n    fragment\n        void main() { target = tap(_MainTex, uv).gbra; }\n    end";
+        var pass = $"\npass Copy\n    fullscreen\n    fragment\n        uniform sampler2D _SSAO_SrcTexture;\n        void main() {{ target = tap({name}, uv).gbra; }}\n    end";
         Pipeline.builtinResources.postShaders.ambientOcclusion =
             Shader.Create($"shader \"Test/Occlusion\"\ncommon\n#include \"post.glsl\"\nend{string.Concat(Enumerable.Repeat(pass, 5))}", "occlusion.shader");
-        Render();
+        var copy = Render();
         Near(new Color32(front.G, front.B, front.R, front.A), ColorAt(BoxFront));
+        var isSharp = Enumerable.Range(0, plain.Rgba.Length / 4).All(i => copy.Rgba[4 * i] == plain.Rgba[4 * i + 1]);
+        Assert.Equal(isFullSize, isSharp);
     }
 
     [Fact]

@@ -6,13 +6,13 @@ common
 #include "post.glsl"
 
 #ifdef FRAGMENT
-uniform sampler2D _SSAO_SrcTexture;     // the camera's depth
+uniform sampler2D _SSAO_Depth;
 
-ivec2 depthTexel(vec2 at) { return ivec2(at * vec2(textureSize(_SSAO_SrcTexture, 0))); }
+ivec2 depthTexel(vec2 at) { return ivec2(at * vec2(textureSize(_SSAO_Depth, 0))); }
 
-float depthAt(ivec2 texel) { return texelFetch(_SSAO_SrcTexture, clamp(texel, ivec2(0), textureSize(_SSAO_SrcTexture, 0) - 1), 0).r; }
+float depthAt(ivec2 texel) { return texelFetch(_SSAO_Depth, clamp(texel, ivec2(0), textureSize(_SSAO_Depth, 0) - 1), 0).r; }
 
-vec3 positionAt(ivec2 texel) { return viewPositionAt((vec2(texel) + 0.5) * texelSize(_SSAO_SrcTexture), depthAt(texel)); }
+vec3 positionAt(ivec2 texel) { return viewPositionAt((vec2(texel) + 0.5) * texelSize(_SSAO_Depth), depthAt(texel)); }
 
 vec4 bilateralBlur(vec2 axis)
 {
@@ -40,7 +40,7 @@ pass Estimate
         {
             vec3 ahead = positionAt(texel + axis) - center;
             vec3 behind = center - positionAt(texel - axis);
-            ivec2 size = textureSize(_SSAO_SrcTexture, 0);
+            ivec2 size = textureSize(_SSAO_Depth, 0);
             bool hasAhead = all(lessThan(texel + axis, size));
             bool hasBehind = all(greaterThanEqual(texel, axis));
             return !hasBehind || (hasAhead && abs(ahead.z) < abs(behind.z)) ? ahead : behind;

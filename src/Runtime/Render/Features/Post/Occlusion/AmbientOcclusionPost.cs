@@ -37,17 +37,19 @@ public sealed class AmbientOcclusionPost : IPost
 
         var commands = CommandBuffer.Get("AmbientOcclusion");
         // The 16 bits of the depth copy are too coarse to reconstruct normals from, so the depth buffer itself is read.
-        commands.SetGlobalTexture(AmbientOcclusionConstantBuffer.rtHandle0, RenderTarget.Instance.GetIntermediateDepthRT());
+        commands.SetGlobalTexture(AmbientOcclusionConstantBuffer.depth, RenderTarget.Instance.GetIntermediateDepthRT());
         commands.AcquireTarget(AmbientOcclusionConstantBuffer.rtHandle1, descriptor);
         commands.AcquireTarget(AmbientOcclusionConstantBuffer.rtHandle2, descriptor);
-        // A game's own shader may read the image, and replace it instead of multiplying it in place.
+        // A game's own shader may read the image. Its last pass may replace it instead of multiplying it in place, and so gets it at full size.
         var image = RenderTarget.Instance.GetIntermediateColorRT()!;
-        var isOwnShader = material.Shader.Name != ShaderName;
-        var source = isOwnShader ? TargetId.Named(AmbientOcclusionConstantBuffer.imageCopy) : TargetId.None;
-        if (isOwnShader)
+        var (source, fullSource) = (TargetId.None, TargetId.None);
+        if (material.Shader.Name != ShaderName)
         {
+            (source, fullSource) = (TargetId.Named(AmbientOcclusionConstantBuffer.rtHandle0), TargetId.Named(AmbientOcclusionConstantBuffer.imageCopy));
+            commands.AcquireTarget(AmbientOcclusionConstantBuffer.rtHandle0, image.Descriptor with { Width = descriptor.Width, Height = descriptor.Height });
             commands.AcquireTarget(AmbientOcclusionConstantBuffer.imageCopy, image.Descriptor);
             commands.Blit(image, source);
+            commands.Blit(image, fullSource);
         }
         commands.Blit(source, Ping, material, (int)Pass.Estimate);
         commands.Blit(Ping, Pong, material, (int)Pass.BlurHorizontal);
@@ -55,9 +57,9 @@ public sealed class AmbientOcclusionPost : IPost
         commands.Blit(Ping, Pong, material, (int)Pass.BlurDiagonal);
         commands.SetGlobalTexture(AmbientOcclusionConstantBuffer.occlusionTexture, Pong);
         commands.SetGlobalColor(AmbientOcclusionConstantBuffer.occlusionColor, m_Settings.color.Value);
-        commands.Blit(source, image, material, (int)Pass.Composite);
-        if (isOwnShader)
-            commands.ReleaseTarget(AmbientOcclusionConstantBuffer.imageCopy);
+        commands.Blit(fullSource, image, material, (int)Pass.Composite);
+        commands.ReleaseTarget(AmbientOcclusionConstantBuffer.rtHandle0);
+        commands.ReleaseTarget(AmbientOcclusionConstantBuffer.imageCopy);
         commands.ReleaseTarget(AmbientOcclusionConstantBuffer.rtHandle1);
         commands.ReleaseTarget(AmbientOcclusionConstantBuffer.rtHandle2);
         RenderPipelineUtil.RunAndRevertTarget(context, commands);
@@ -68,8 +70,9 @@ public sealed class AmbientOcclusionPost : IPost
         public static readonly int paramsId = Shader.Id("_ScreenSpaceOcclusionParams");
         public static readonly int rtHandle0 = Shader.Id("_SSAO_SrcTexture");
         public static readonly int rtHandle1 = Shader.Id("_SSAO_Tex1");
-        public static readonly int imageCopy = Shader.Id("_SSAO_Image");
         public static readonly int rtHandle2 = Shader.Id("_SSAO_Tex2");
+        public static readonly int imageCopy = Shader.Id("_SSAO_Image");
+        public static readonly int depth = Shader.Id("_SSAO_Depth");
         public static readonly int occlusionTexture = Shader.Id("_ScreenSpaceOcclusionTexture");
         public static readonly int occlusionColor = Shader.Id("_ScreenSpaceOcclusionColor");
     }
