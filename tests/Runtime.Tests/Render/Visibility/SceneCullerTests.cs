@@ -69,11 +69,12 @@ public sealed class SceneCullerTests : SceneLodTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Models_out_of_view_cast_their_shadow_with_the_mesh_of_their_distance(bool onGpu)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Models_out_of_view_cast_their_shadow_with_the_mesh_of_their_distance(bool onGpu, bool cullsSize)
     {
-        Settings.useGPUDriven = onGpu;
+        (Settings.useGPUDriven, Pipeline.cullingSetting.sizeCulling.useSize) = (onGpu, cullsSize);
         (Pipeline.shadow.isSupportShadow, Pipeline.shadow.shadowDistance) = (true, 100);
         MeshRenderer[] cubes = [AddModel(-5), AddModel(-25), AddModel(-60)];
         Map.SetActive(true);

@@ -90,8 +90,8 @@ public sealed partial class SceneLODCullingGPU
         var isSceneViewDebug = context.isEditModeCamera && Cameras.mainCamera != null;
         GPUCullingUtility.UseFrustumCulling(context, commands, shader, isSceneViewDebug);
         GPUCullingUtility.UseHizCulling(context, commands, shader, kernel, isSceneViewDebug);
-        if (!GPUCullingUtility.UseSizeCulling(context, commands, shader, isSceneViewDebug))
-            GPUCullingUtility.UseLodCulling(context, commands, shader, isSceneViewDebug);
+        GPUCullingUtility.UseSizeCulling(context, commands, shader, isSceneViewDebug);
+        GPUCullingUtility.UseLodCulling(context, commands, shader, isSceneViewDebug);
 
         commands.Dispatch(shader, kernel, (rendererList.Count + GroupSize - 1) / GroupSize, 1, 1);
         commands.RequestReadback(visibleObjectDataBuffer!, onReadback);
