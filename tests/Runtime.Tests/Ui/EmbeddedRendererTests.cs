@@ -415,6 +415,33 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void What_lies_in_several_masks_shows_inside_all_and_hides_nothing_after_it(bool isModel)
+    {
+        var outer = Ui.Add<Image>(0, 0, 110, 200);
+        outer.Color = Blue.ToColor();
+        var inner = Attach<Mask>(Ui.Add<Image>(10, 0, 100, 200, Attach<Mask>(Ui.Add<Image>(50, 0, 100, 200, Attach<Mask>(outer)))));
+        inner.ShowMaskGraphic = false;
+        AddMember(inner, new Vector2(40, 50));
+        Draw();
+        Assert.Equal([Red, Black], [Ui.Pixel(100, 50), Ui.Pixel(120, 50)]);
+        Assert.NotEqual(Red, Ui.Pixel(55, 50));
+
+        AddMember(outer, new Vector2(100, 150));
+        Draw();
+        Assert.Equal([Red, Red, Black], [Ui.Pixel(55, 150), Ui.Pixel(100, 150), Ui.Pixel(120, 150)]);
+        Assert.Equal([Red, Black], [Ui.Pixel(100, 50), Ui.Pixel(120, 50)]);
+
+        void AddMember(Component mask, Vector2 position)
+        {
+            EmbeddedGraphic member = isModel ? Embed<UI3DModel>(mask, 0) : Embed<UIEffect>(mask, 0);
+            (member.Name, member.RectTransform.AnchoredPosition) = (mask.InstanceId.ToString(), position);
+            member.SetIsSupportMask(true);
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void A_clone_of_what_a_window_shows_knows_nothing_of_the_window(bool isModel)
     {
         var window = Ui.Add<Image>(0, 0, 100, 200);

@@ -64,9 +64,8 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         Replace(ref ownMaterial, level == 0
             ? StencilMaterials.Take(material, 1, StencilOperation.Replace, Comparison.Always, colors)
             : StencilMaterials.Take(material, outer | own, StencilOperation.Replace, Comparison.Equal, colors, outer, outer | own));
-        Replace(ref popMaterial, level == 0
-            ? StencilMaterials.Take(material, 1, StencilOperation.Zero, Comparison.Always, 0)
-            : StencilMaterials.Take(material, outer, StencilOperation.Replace, Comparison.Equal, 0, outer, outer | own));
+        // The bits of the masks inside stay as they are, since renderers that draw after the canvas may still need them.
+        Replace(ref popMaterial, StencilMaterials.Take(material, outer, StencilOperation.Replace, Comparison.Equal, 0, outer, outer | own));
         Graphic!.CanvasItem.PopMaterial = popMaterial;
         return ownMaterial;
     }

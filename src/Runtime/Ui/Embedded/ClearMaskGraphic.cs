@@ -6,12 +6,25 @@ public sealed class ClearMaskGraphic : Graphic, IMaterialModifier
     /// <summary>How many models and effects rely on this graphic.</summary>
     internal int Users { get; set; }
 
+    /// <summary>The bits that it zeroes: once a mask uses it, only that one's own, since renderers in the masks around may draw later.</summary>
+    internal int Bits
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            MarkMaterialDirty();
+        }
+    } = 255;
+
     /// <summary>Whether a model or effect made the object, which then goes with its last user.</summary>
     internal bool IsGenerated { get; set; }
 
     public Material? ModifyMaterial(Material? material)
     {
-        var next = material == null ? null : StencilMaterials.Take(material, 1, StencilOperation.Zero, Comparison.Always, colorMask: 0);
+        var next = material == null ? null : StencilMaterials.Take(material, 1, StencilOperation.Zero, Comparison.Always, colorMask: 0, writeMask: Bits);
         StencilMaterials.Release(m_UnmaskMaterial);
         return m_UnmaskMaterial = next;
     }

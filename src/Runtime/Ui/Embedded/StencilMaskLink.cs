@@ -21,7 +21,8 @@ internal sealed class StencilMaskLink(Graphic owner)
         if (!owner.IsActiveAndEnabled || owner.GetComponentInParent<Mask>() is not { IsActiveAndEnabled: true } found)
             return;
         mask = found;
-        clearMaskGraphic = found.GetComponentInChildren<ClearMaskGraphic>(includeInactive: true).OrNull() ?? CreateClearMask(found);
+        var existing = found.GetComponentsInChildren<ClearMaskGraphic>(includeInactive: true);
+        clearMaskGraphic = Array.Find(existing, graphic => graphic.GetComponentInParent<Mask>(includeInactive: true) == found).OrNull() ?? CreateClearMask(found);
         clearMaskGraphic.Users++;
         if (!clearMaskGraphic.IsGenerated)
             return;
@@ -48,7 +49,11 @@ internal sealed class StencilMaskLink(Graphic owner)
         if (MaskGraphic is not { } graphic || owner.CurrentMaterial is not { IsDestroyed: false } material)
             return null;
         graphic.CanvasItem.PopMaterial = null;
-        return StencilValues.Read(material);
+        var values = StencilValues.Read(material);
+        // The masks around this one may have cleared their bits when the renderers draw. It lies inside them, so its own bit, the highest, is enough.
+        values[StencilValues.ReadMask] &= ~(values[StencilValues.Reference] >> 1);
+        clearMaskGraphic.OrNull()?.Bits = values[StencilValues.ReadMask];
+        return values;
     }
 
     private static ClearMaskGraphic CreateClearMask(Mask mask)

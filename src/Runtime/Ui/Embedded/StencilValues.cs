@@ -1,6 +1,9 @@
 /// <summary>Reads and writes the six stencil properties that UI, role and effect materials have in common.</summary>
 internal static class StencilValues
 {
+    /// <summary>The index of a value.</summary>
+    public const int Reference = 1, ReadMask = 4;
+
     private static readonly string[] StencilPropertyName =
         ["_StencilComp", "_Stencil", "_StencilOp", "_StencilWriteMask", "_StencilReadMask", "_ColorMask"];
 
