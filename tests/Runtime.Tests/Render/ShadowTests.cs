@@ -29,6 +29,27 @@ public sealed class ShadowTests : PipelineTest
         Assert.True(Draw(0.5f, 0.5f).R > 200);
     }
 
+    /// <summary>The camera of a model in the UI looks the shadow up, and leaves nothing behind for those that don't.</summary>
+    [Fact]
+    public void Models_in_the_UI_have_shadows_also_if_the_worlds_are_resolved_on_the_screen()
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        (Pipeline.shadow.isSupportShadow, Pipeline.shadow.useScreenShadow) = (true, true);
+        var sun = new GameObject("sun").AddComponent<Light>();
+        (sun.Type, sun.Shadows) = (LightType.Directional, LightShadows.Hard);
+        Box(new Vector3(0, 0, 7), new Vector3(200, 200, 1), Lit(Color.White));
+        Box(new Vector3(0, 0, -9), new Vector3(4, 4, 1), Lit(Color.White));
+        RenderTexture[] images = [.. new[] { "UISceneCamera", "Untagged" }.Select((tag, i) =>
+        {
+            var camera = AddCamera(tag, depth: i - 2, CameraClear.Color);
+            camera.Transform.Position = Camera.Transform.Position;
+            return camera.TargetTexture = new RenderTexture(new RenderTextureDescriptor(64, 64, DepthBits: 24));
+        })];
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal([true, false], images.Select(static image => At(image, 0.5f, 0.5f).R < 128));
+    }
+
     /// <summary>Bias along the normal of the side away from the sun would leave it striped.</summary>
     [Fact]
     public void Cloth_doesnt_shade_itself_where_the_sun_shines_on_its_back()

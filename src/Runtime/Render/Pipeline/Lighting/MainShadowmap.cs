@@ -64,6 +64,11 @@ public sealed partial class MainShadowmap : IExecute
         {
             DrawCascades(pipelineContext, isForOneView: false);
         }
+        else if (processStep == ProcessStep.CamerRenderEnd && pipelineContext.isUISceneCamera && pipelineContext.shadowSetting.useScreenShadow)
+        {
+            // The cameras that draw no shadow map of their own don't look shadows up while the world's are resolved on the screen.
+            Shader.DisableKeyword(ShaderKeywordStrings.MainLightShadows);
+        }
     }
 
     private static bool CanHaveShadows(PipelineContext context) =>
@@ -123,7 +128,8 @@ public sealed partial class MainShadowmap : IExecute
 
     private void DrawShadowmap(PipelineContext context)
     {
-        isUseScreenShadow = context.shadowSetting.useScreenShadow;
+        // Only the world's shadows are resolved on the screen. Models in the UI look theirs up.
+        isUseScreenShadow = context.shadowSetting.useScreenShadow && !context.isUISceneCamera;
         isUseScreenSoftShadow = context.shadowSetting.useScreenSoftShadow;
         isSoftShadows = context.shadowSetting.isSupportSoftShadow && context.visibleLights[context.mainLightIndex].Light!.Shadows == LightShadows.Soft;
         if (shadowmap == null)
