@@ -281,6 +281,13 @@ public sealed class SceneFeatureTests : EffectTest
         Render();
         var pixels = image.Texture!.ReadPixels();
         Assert.True(pixels[8 * 16 + 10].R > 0.01f && pixels[10 * 16 + 8].R > 0.01f && pixels[0].R == 0f);
+        var blurred = image.Texture;
+        foreach (var other in (ReadOnlySpan<Texture?>)[dot, null])
+        {
+            image.Texture = other;
+            Render();
+            Assert.Same(blurred, image.Texture);
+        }
         blur.Enabled = false;
         Assert.Null(image.Texture);
     }

@@ -33,8 +33,8 @@ public sealed class SrpUIBlur : Behaviour, IFeature
             var format = RenderTextures.GetRenderTextureFormat(ColorRtForamt.ARGBHalf, isNeedAlpha: true);
             renderTexture = RenderTexture.GetTemporary(texture.Width, texture.Height, 0, format);
             tempRenderTexture = RenderTexture.GetTemporary(texture.Width, texture.Height, 0, format);
-            Show(renderTexture);
         }
+        Show(renderTexture);
 
         var materials = pipelineContext.resources.featureMaterials;
         var blur = new SeparableBlur(pipelineContext, blurFactor, texture.Width, texture.Height);
