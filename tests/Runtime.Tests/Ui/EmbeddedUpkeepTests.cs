@@ -189,6 +189,29 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
     }
 
     [Fact]
+    public void Ground_in_a_model_returns_to_its_own_layer_from_another_one()
+    {
+        var model = Ui.Add<UI3DModel>(0, 0, 1, 1);
+        var grounds = new List<GameObject> { AddGround() };
+        foreach (var layer in (ReadOnlySpan<int>)[GameLayers.UIScene, GameLayers.Default])
+        {
+            model.SetOverrideLayer(layer);
+            grounds.Add(AddGround());
+            Assert.All(grounds, ground => Assert.Equal(layer, ground.Layer));
+        }
+        model.SetOverrideLayer(-1);
+        Assert.All(grounds, static ground => Assert.Equal(GameLayers.UI3DTerrain, ground.Layer));
+
+        GameObject AddGround()
+        {
+            var ground = Cube(model.Transform, RoleMaterial()).GameObject;
+            ground.Layer = GameLayers.UI3DTerrain;
+            Frame.Run();
+            return ground;
+        }
+    }
+
+    [Fact]
     public void All_that_an_attach_point_loads_has_full_quality_until_it_leaves_the_model()
     {
         QualityConfig.QualityLevel = 3;

@@ -70,6 +70,8 @@ internal sealed class EmbeddedRenderer
         layer.Set(Renderer.GameObject, value);
     }
 
+    public void ResetLayer() => layer.Clear();
+
     /// <summary>Shows what an attach point has loaded at full quality.</summary>
     public void ShowAtBest(GameObject loaded)
     {

@@ -100,7 +100,9 @@ public sealed partial class UI3DModel
     {
         if (overrideLayer >= 0)
             item.SetLayer(overrideLayer, isForced: true);
-        else if (GameObject.LayerState.OwnValue(item.Renderer.GameObject) != GameLayers.UI3DTerrain)
+        else if (GameObject.LayerState.OwnValue(item.Renderer.GameObject) == GameLayers.UI3DTerrain)
+            item.ResetLayer();
+        else
             item.SetLayer(item.Renderer is ParticleSystemRenderer or TrailRenderer ? GameLayers.UI3DEffect : GameLayers.UI3D);
     }
 }
