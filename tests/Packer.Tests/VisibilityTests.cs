@@ -73,7 +73,8 @@ public sealed class VisibilityTests : PackerTest
         Write("map/niche.png", ImageFile.EncodePng(new ImageData(2, 1, [0, 255, 0, 255, 0, 60, 0, 255])));
         Write("map/textures.json", """{ "room.png": { "cube": true }, "corner.png": { "cube": true }, "niche.png": { "cube": true } }""");
         Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_MainTex": "checker.png", "_MainTex_ST": [2, 1, 0, 0], "_MainColor": "#ffc080", "_Metallic": 0.5 } }""");
-        Write("map/lamp.mat", """
+        Write("map/lamp.mat", """{ "parent": "base.mat", "values": { "_EmissionColor": "#604020" } }""");
+        Write("map/base.mat", """
             { "shader": "Brennik/Lit", "queue": 2450, "keywords": ["ENABLE_OCCLUSION_MAP", "ENABLE_EMISSION_MAP", "ENABLE_ALPHA_TEST", "ENABLE_VERTEX_ALPHA"],
               "values": { "_MainColor": "#808080", "_OcclusionMap": "checker.png", "_EmissionMap": "checker.png", "_EmissionColor": "#604020" } }
             """);

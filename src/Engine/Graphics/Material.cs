@@ -91,9 +91,10 @@ public sealed class Material : EngineObject
         set => Writable().Instancing = value;
     }
 
+    /// <summary>Those of a variant include its parent's.</summary>
     public string[] EnabledKeywords
     {
-        get => state.Keywords.ToNames();
+        get => KeywordSet.NamesOf(state.HasKeyword);
         set
         {
             var keywords = Writable().Keywords;

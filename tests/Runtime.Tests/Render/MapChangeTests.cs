@@ -82,7 +82,7 @@ public sealed class MapChangeTests : PipelineTest
     [
         .. Settable.Select(static property => $"{property.DeclaringType!.Name}.{property.Name} = {property.GetValue(null)}"),
         "image: " + string.Join(' ', Points.Select(static point => At(Display.Screen, point.X, point.Y))),
-        "keywords: " + string.Join(' ', ShaderValues.GlobalKeywords.ToNames()),
+        "keywords: " + string.Join(' ', KeywordSet.NamesOf(ShaderValues.GlobalKeywords.Has)),
         "overridden: " + string.Join(' ', Overridable.Overridden),
         "lightmaps: " + ShaderValues.Global.Get(Shader.Id("_LightMapIntensity")).Vector,
         "day and night: " + ShaderValues.Global.Get(Shader.Id("_DayNightColor")).Vector,

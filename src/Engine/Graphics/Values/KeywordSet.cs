@@ -25,6 +25,12 @@ internal sealed class KeywordSet
         }
     });
 
+    public static string[] NamesOf(Func<int, bool> isOn)
+    {
+        lock (Names)
+            return [.. Names.Where((_, id) => isOn(id))];
+    }
+
     public bool Has(int id) => IsSet(bits, id);
 
     public bool IsOff(int id) => IsSet(offBits, id);
@@ -42,12 +48,6 @@ internal sealed class KeywordSet
         bits[index] = on ? bits[index] | bit : bits[index] & ~bit;
         offBits[index] = on ? offBits[index] & ~bit : offBits[index] | bit;
         Version = ++lastVersion;
-    }
-
-    public string[] ToNames()
-    {
-        lock (Names)
-            return [.. Names.Where((_, id) => Has(id))];
     }
 
     public void Clear()
