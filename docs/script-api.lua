@@ -987,7 +987,7 @@ function class.IsVersionCached(bundle) end
 ---@return List<string>
 function class.GetDependBundles(bundle) end
 
----Releases one reference on a bundle, which is unloaded a little later if it was the last. Has no effect while the bundle is loading.
+---Releases one reference on a bundle, which is unloaded a little later if it was the last. Has no effect while the bundle is loading, unless a load from it has failed.
 ---@param bundle string
 ---@return boolean # Whether the bundle is known.
 function class.UnloadAsseBundle(bundle) end

@@ -94,7 +94,10 @@ public static partial class AssetManager
     /// <summary>The transitive dependencies of a bundle.</summary>
     public static string[] GetDependBundles(string bundle) => Manifest.OrNull()?.GetAllDependencies(bundle) ?? [];
 
-    /// <summary>Releases one reference on a bundle, which is unloaded a little later if it was the last. Has no effect while the bundle is loading.</summary>
+    /// <summary>
+    /// Releases one reference on a bundle, which is unloaded a little later if it was the last. Has no effect while the bundle is loading,
+    /// unless a load from it has failed.
+    /// </summary>
     /// <returns>Whether the bundle is known.</returns>
     public static bool UnloadAsseBundle(string bundle) => Current.Bundles.UnloadAsseBundle(bundle);
 

@@ -1,3 +1,5 @@
+using Packer;
+
 namespace Runtime.Tests.Assets;
 
 public sealed class AssetManagerTests : AssetTest
@@ -93,6 +95,38 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Null(load.Error);
         Assert.Contains("streets", OpenBundles());
         RunSeconds(3f * MoreThanReleaseDelay);
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
+    public void A_map_that_another_one_has_replaced_is_released_while_it_is_still_loading()
+    {
+        WriteGame("maps/city.scene", """{ "objects": [{ "name": "City" }] }""");
+        Pack();
+        Start();
+        Server.Delay = TimeSpan.FromMilliseconds(300);
+        var city = AssetManager.LoadLevel("maps", "city", SceneLoadMode.Single);
+        var square = AssetManager.LoadLevel("streets", "square", SceneLoadMode.Single);
+        RunUntil(() => !city.StillWaiting && !square.StillWaiting);
+        Assert.EndsWith("replaced by 'square' before it was there.", city.Error);
+        Assert.DoesNotContain("maps", OpenBundles());
+        AssetManager.UnloadAsseBundle("maps");
+        RunUntil(static () => AssetManager.IsVersionCached("maps"));
+        RunSeconds(MoreThanReleaseDelay);
+        Assert.Equal(["props", "streets"], OpenBundles());
+    }
+
+    [Fact]
+    public void A_failed_load_is_released_while_the_next_one_tries_again()
+    {
+        Server.Break("words", new Fault { Status = 503, Times = 7 });
+        Assert.NotNull(Load("words", "hello.txt").Error);
+        var next = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
+        AssetManager.UnloadAsseBundle("words");
+        RunUntil(() => !next.StillWaiting);
+        Assert.Equal(["words"], OpenBundles());
+        AssetManager.UnloadAsseBundle("words");
+        RunSeconds(MoreThanReleaseDelay);
         Assert.Empty(OpenBundles());
     }
 

@@ -43,6 +43,9 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>This bundle has to be loaded: for the first time, after a failure, or because it was closed behind the registry's back.</summary>
     public bool IsUnloaded => HasEnded && AssetBundle == null;
 
+    /// <summary>How many loads from the bundle have failed, whose users may release it although it is still loading, or again.</summary>
+    public int FailedLoads { get; set; }
+
     /// <summary>The last load; null for a bundle that was opened at once.</summary>
     public AssetBundleLoadTask? Task { get; set; }
 

@@ -63,8 +63,11 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     {
         if (!assetBundles.TryGetValue(assetBundleName, out var item))
             return false;
-        if (item.HasEnded && !loadingAssetBundles.Contains(item))
-            item.Release();
+        if (item.FailedLoads > 0)
+            item.FailedLoads--;
+        else if (!item.HasEnded || loadingAssetBundles.Contains(item))
+            return true;
+        item.Release();
         return true;
     }
 
@@ -210,7 +213,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         if (hash.IsValid && loader.Load(item.BundleName, hash, sync) is { Error: null } task)
         {
             item.Task = task;
-            // Also one that is open at once: it counts as loading until the next update, as a release right after any request has no effect.
+            // Also one that is open at once: it counts as loading until the next update, so that a release right after the request has no effect either.
             item.CheckLoading();
             loadingAssetBundles.Add(item);
             return true;

@@ -76,9 +76,12 @@ internal sealed class AssetSystem : IDisposable
 
     private static bool HasEnded((WaitLoadAsset Load, AssetBundleItem? Bundle) waiting)
     {
-        if (!waiting.Load.IsOver || waiting.Load.StillWaiting)
+        var (load, bundle) = waiting;
+        if (!load.IsOver || load.StillWaiting)
             return false;
-        waiting.Bundle?.Release();
+        bundle?.Release();
+        if (load.Error is not null)
+            bundle?.FailedLoads += 1;
         return true;
     }
 
