@@ -439,6 +439,18 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         }
     }
 
+    [Fact]
+    public void A_mask_with_an_ordered_panel_hides_nothing_of_the_mask_around_it()
+    {
+        var list = Attach<Mask>(Ui.Add<Image>(0, 0, 120, 200));
+        var portrait = Attach<Mask>(Ui.Add<Image>(60, 60, 50, 50, list));
+        Embed<UIEffect>(Ui.Add<UIOverrideOrder>(0, 0, 50, 50, portrait), 0).SetIsSupportMask(true);
+        Embed<UI3DModel>(list, 0).SetIsSupportMask(true);
+        portrait.GetComponentInChildren<Renderer>()!.Transform.LocalScale = Vector3.One;
+        Draw();
+        Assert.Equal([Red, Red, Black], [Ui.Pixel(55, 100), Ui.Pixel(100, 100), Ui.Pixel(130, 100)]);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

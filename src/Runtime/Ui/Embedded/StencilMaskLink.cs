@@ -52,7 +52,9 @@ internal sealed class StencilMaskLink(Graphic owner)
         var values = StencilValues.Read(material);
         // The masks around this one may have cleared their bits when the renderers draw. It lies inside them, so its own bit, the highest, is enough.
         values[StencilValues.ReadMask] &= ~(values[StencilValues.Reference] >> 1);
-        clearMaskGraphic.OrNull()?.Bits = values[StencilValues.ReadMask];
+        // The owner doesn't tell which bit the mask writes: it may lie in an ordered canvas, which the mask doesn't hide.
+        if (graphic.CurrentMaterial is { IsDestroyed: false } drawn && StencilValues.Read(drawn)[StencilValues.Reference] is > 0 and var bits)
+            clearMaskGraphic.OrNull()?.Bits = bits & ~(bits >> 1);
         return values;
     }
 
